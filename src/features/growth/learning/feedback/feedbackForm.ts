@@ -1,11 +1,10 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { onBack } from '#frame/back'
-import { askBeforeLoss } from '#frame/entered'
-import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { shownText } from '#server/read'
 import { radios } from '#ui/choices'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { starRating } from '#ui/stars'
 import { lmsToast } from '../alerts'
 import type { FeedbackActivity, FeedbackQuestion } from '../courses/course'
@@ -17,7 +16,6 @@ type Answer = Omit<Response, 'id'>
 interface Series {
   activity: FeedbackActivity
   counter: number
-  answers: Answer[]
   life: AbortController
 }
 
@@ -26,11 +24,11 @@ export const tellOfNoQuestions = () => lmsToast('No feedback questions exists.',
 function answerFields(
   question: FeedbackQuestion,
   { value, comment }: Answer,
-  error: string | undefined,
+  { id, error }: ReturnType<Form<object>['mark']>,
   change: (answer: Partial<Answer>) => void,
 ) {
   const label = question.name || t('Question')
-  const [id, set] = ['answer', (given: string | number) => change({ value: String(given) })]
+  const set = (given: string | number) => change({ value: String(given) })
   const kind = questionKind(question)
   if (kind === 'choice') {
     const choices = optionsOf(question).map(option => ({ value: option, label: shownText(option) }))
@@ -62,10 +60,8 @@ function answerFields(
  */
 export class FeedbackForm {
   #series?: Series
-  /** By the activities' ids. */
-  readonly #unsent = new Map<string, Answer[]>()
-  #isMissing = false
-  readonly #host: AnyView
+  /** The answers by the activities' ids. */
+  readonly #form: Form<Record<string, Answer[] | undefined>>
   readonly #submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>
   readonly #onGiven: (activity: FeedbackActivity) => unknown
 
@@ -74,54 +70,40 @@ export class FeedbackForm {
     submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>,
     onGiven: (activity: FeedbackActivity) => unknown,
   ) {
-    this.#host = host
     this.#submit = submit
     this.#onGiven = onGiven
+    this.#form = new Form(host, {}, () => ({
+      answer:
+        this.#series &&
+        !this.#answersTo(this.#series.activity)[this.#series.counter]!.value.trim() &&
+        'Please answer this question.',
+    }))
     host.addController({ hostDisconnected: () => this.#series?.life.abort() })
-    askBeforeLoss(host, this)
-    stays<[string, Answer[]][]>(host, 'feedback', {
-      isEntered: true,
-      get: () => (this.isUnsent ? [...this.#unsent] : undefined),
-      set: kept => {
-        for (const [id, answers] of kept) this.#unsent.set(id, answers)
-      },
-    })
   }
 
-  get isUnsent() {
-    return [...this.#unsent.values()].flat().some(({ value }) => value.trim())
-  }
-
-  letGo() {
-    this.#unsent.clear()
+  #answersTo({ id, questions }: FeedbackActivity): Answer[] {
+    return this.#form.values[id] ?? questions.map(() => ({ value: '' }))
   }
 
   launch(activity: FeedbackActivity) {
     if (!activity.questions.length) return tellOfNoQuestions()
     const life = new AbortController()
-    const answers = this.#unsent.get(activity.id) ?? activity.questions.map(() => ({ value: '' }))
-    this.#unsent.set(activity.id, answers)
-    this.#series = { activity, counter: 0, answers, life }
+    this.#series = { activity, counter: 0, life }
     onBack(this.#previous, life.signal)
     // Who comes back goes on where they were.
-    this.#go(
-      Math.max(
-        0,
-        answers.findLastIndex(({ value }) => value.trim()),
-      ),
-    )
+    const latest = this.#answersTo(activity).findLastIndex(({ value }) => value.trim())
+    this.#go(Math.max(0, latest))
   }
 
   /** Before the first question and after the last stands the page's list. */
   #go(counter: number) {
     const series = this.#series!
     series.counter = counter
-    if (!series.answers[counter]) {
+    if (!series.activity.questions[counter]) {
       series.life.abort()
       this.#series = undefined
     }
-    this.#isMissing = false
-    this.#host.requestUpdate()
+    this.#form.hideFaults()
   }
 
   #previous = () => {
@@ -131,36 +113,34 @@ export class FeedbackForm {
 
   #next = oneAtATime(async () => {
     const series = this.#series!
-    const { counter, answers } = series
-    this.#isMissing = !answers[counter]!.value.trim()
-    if (this.#isMissing) return this.#host.requestUpdate()
-    if (counter === answers.length - 1) await this.#send(series)
-    if (series === this.#series) this.#go(counter + 1)
+    if (!this.#form.check()) return
+    if (series.counter === series.activity.questions.length - 1) await this.#send(series.activity)
+    if (series === this.#series) this.#go(series.counter + 1)
   })
 
-  async #send({ activity, answers }: Series) {
+  async #send(activity: FeedbackActivity) {
+    const answers = this.#answersTo(activity)
     await this.#submit(
       activity,
       activity.questions.map((question, index) => responseTo(question, answers[index]!)),
     )
-    this.#unsent.delete(activity.id)
+    this.#form.set({ [activity.id]: undefined })
     await this.#onGiven(activity)
   }
 
   /** The whole page while a feedback is being given, else undefined. */
   question() {
     if (!this.#series) return
-    const { activity, counter, answers } = this.#series
-    const error = this.#isMissing ? t('Please answer this question.') : undefined
+    const { activity, counter } = this.#series
+    const answers = this.#answersTo(activity)
+    const answer = answers[counter]!
     return questionScreen({
       title: activity.name,
       index: counter,
       count: answers.length,
-      body: answerFields(activity.questions[counter]!, answers[counter]!, error, changed => {
-        Object.assign(answers[counter]!, changed)
-        this.#isMissing = false
-        this.#host.requestUpdate()
-      }),
+      body: answerFields(activity.questions[counter]!, answer, this.#form.mark('answer'), changed =>
+        this.#form.set({ [activity.id]: answers.with(counter, { ...answer, ...changed }) }),
+      ),
       onPrevious: this.#previous,
       onNext: this.#next,
     })
