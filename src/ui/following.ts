@@ -1,6 +1,6 @@
 import { loading } from '#frame/loader'
 import type { AnyView } from '#frame/view'
-import { Fetched } from './states'
+import { Fetched, type FetchOptions } from './states'
 
 /**
  * What a view fetches for some of its values. It is asked anew whenever they change, in whatever order and by whose
@@ -21,7 +21,7 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     host: AnyView,
     question: () => Question | '' | false | undefined,
     fetch: (question: Question, signal: AbortSignal) => Promise<T>,
-    options?: ConstructorParameters<typeof Fetched>[2],
+    options?: FetchOptions<T | undefined>,
   ) {
     const ask = async () => {
       const asked = question()

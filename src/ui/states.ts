@@ -140,7 +140,7 @@ export const beside = <T>(
   return html`${value ? content(value) : isLoading ? coming : nothing} ${failedLine(part, failed)}`
 }
 
-interface FetchOptions<T> {
+export interface FetchOptions<T> {
   /**
    * For what must not be asked for again by itself, when the user comes back or a new day begins: it begins something, or
    * tells the user more.

@@ -122,7 +122,4 @@ export const getApprovalAwardList = (StatusId: number) =>
   )
 
 export const getBreadCrumbsList = (BadgeId: Id) =>
-  microService.get('rnrGetBreadcrumbsApi', { BadgeId }, record({ approver: awardApprovers }), {
-    ...quietly,
-    zeroIsNone: true,
-  })
+  readList('rnrGetBreadcrumbsApi', { BadgeId }, record({ approver: awardApprovers }))

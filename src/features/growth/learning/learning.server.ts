@@ -38,11 +38,9 @@ const account = record({
   common_url: text,
   /** Takes those of trainers, and the device's registration. */
   common_trainer_url: text,
-  courses_url: text,
   userName: text,
   password: text,
   userId: text,
-  isCtna: yes,
 })
 
 /** Asked once in a login; fails where the company has no learning server. */

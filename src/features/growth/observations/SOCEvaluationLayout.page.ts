@@ -6,10 +6,10 @@ import { type LearningPeriod, periodTabs } from '#features/growth/learning/perio
 import { isPageLeft, loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
-import { html, t, View } from '#frame/view'
+import { html, state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { facts } from '#ui/facts'
-import { Fetched } from '#ui/states'
+import { Following } from '#ui/following'
 import { kindOfVisit, resultBadge } from './observation'
 import { fetchSOCData, getChecklist, type Observation } from './observations.server'
 
@@ -26,14 +26,13 @@ export default class SOCEvaluationLayout extends View {
   private readonly isTrainer = !!learningState().isSocTrainer
   readonly headerTitle = t(messages[this.isTrainer ? 'socList' : 'traineeSOCList'])
   /** Back from a checklist, its tab is on show again. */
-  private period: LearningPeriod =
+  @state() private period: LearningPeriod =
     (sessionVars.lastVisitedPage === 'SOCCheckListLayout' && learningState().socScreenStatus) || 'present'
-  private observations = new Fetched(this, () => fetchSOCData(this.period, this.isTrainer))
-
-  private switchTabs = (period: LearningPeriod) => {
-    this.period = period
-    this.observations.loadAnew()
-  }
+  private observations = new Following(
+    this,
+    () => this.period,
+    period => fetchSOCData(period, this.isTrainer),
+  )
 
   private async openCheckList(observation: Observation) {
     try {
@@ -81,7 +80,7 @@ export default class SOCEvaluationLayout extends View {
 
   override render() {
     return html`<main class="app-main">
-      ${periodTabs(this.period, this.switchTabs)}
+      ${periodTabs(this.period, period => (this.period = period))}
       ${this.observations.show(all => html`<div class="stack">${all.map(this.card)}</div>`, {
         empty: { icon: html`<i class="bi bi-clipboard-check"></i>`, title: t('No observations') },
       })}

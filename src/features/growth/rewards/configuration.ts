@@ -11,10 +11,7 @@ const configuration = record({
   dsHeader: list(record({ tilesCode: text, isActive: yes, tileIcon: text, tileName: text })),
   isPanelMember: yes,
   /** The branches whose star the user helps to choose. */
-  dsBranchConfig: rowsWith(
-    'branchId',
-    record({ branchId: id, branchCode: text, branchName: text, ...cycle }),
-  ),
+  dsBranchConfig: rowsWith('branchId', record({ branchId: id, branchName: text, ...cycle })),
   /** Badges follow from the impact of the work and its reach. */
   isRovanFlow: yes,
   menuOptionFlag: record({ gemsFlow: yes }),

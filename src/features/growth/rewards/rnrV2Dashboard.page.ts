@@ -3,7 +3,8 @@ import { awardRoles } from '#features/growth/awards/roles'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
+import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { coming, Fetched, failedLine } from '#ui/states'
@@ -16,13 +17,6 @@ declare global {
     rnrV2Dashboard: RnrV2Dashboard
   }
 }
-
-const way = (picture: TemplateResult, title: string, detail: string, open: () => unknown) => html`
-  <button class="list-group-item list-group-item-action" type="button" @click=${open}>
-    <span class="icon">${picture}</span>
-    <span><b>${t(title)}</b><small>${t(detail)}</small></span>
-    <i class="bi bi-chevron-right"></i>
-  </button>`
 
 const duties = [
   ['isNominator', 'nominate', icon('person-plus'), 'Nomination', 'Put a colleague or a team forward'],
@@ -42,10 +36,10 @@ export default class RnrV2Dashboard extends View {
       ${section(
         { title: t('Winners') },
         html`<div class="list-group">
-          ${way(icon('star'), 'Star of the branch', 'Each month’s stars', showEomList)}
-          ${way(icon('trophy'), 'All awards', 'Awards, their cycles and nominees', () => navigate('rnrAllAward'))}
-          ${way(icon('people'), 'Wall of fame', 'Who has won', () => navigate('rnrAwardWinners'))}
-          ${way(icon('patch-check'), 'Medallions', 'Your collection', () => navigate('medallion'))}
+          ${actionRow(icon('star'), 'Star of the branch', 'Each month’s stars', showEomList)}
+          ${actionRow(icon('trophy'), 'All awards', 'Awards, their cycles and nominees', () => navigate('rnrAllAward'))}
+          ${actionRow(icon('people'), 'Wall of fame', 'Who has won', () => navigate('rnrAwardWinners'))}
+          ${actionRow(icon('patch-check'), 'Medallions', 'Your collection', () => navigate('medallion'))}
         </div>`,
       )}
     </main>`
@@ -73,7 +67,7 @@ export default class RnrV2Dashboard extends View {
       { title: t('Award dashboard') },
       html`${failedLine(this.roles, t('Your award roles did not load.'))}
         <div class="list-group">
-          ${own.map(([, source, picture, title, detail]) => way(picture, title, detail, () => openAwardDashboard(source)))}
+          ${own.map(([, source, picture, title, detail]) => actionRow(picture, title, detail, () => openAwardDashboard(source)))}
         </div>`,
     )
   }

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
@@ -33,14 +32,14 @@ export default class StarOpinion extends View<Options> {
     this.form.reset({ remark: this.options.own.employeeRemark })
   }
 
-  private send = oneAtATime(async () => {
+  private send = async () => {
     const { branchId, employeeCode, own, onSent } = this.options
     const attachmentName = this.picture.data[0] ?? own.attachmentName
     const message = await this.form.send(({ employeeOpinion, remark }) =>
       postOpinion({ branchId, employeeCode, employeeOpinion, remark: remark.trim(), attachmentName }),
     )
     onSent(message)
-  })
+  }
 
   private give(employeeOpinion: number) {
     // The press alone is nothing to lose.

@@ -1,7 +1,7 @@
 import { rewardsPaging } from '#features/growth/rewards/rewards.server'
 import { html, nothing, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
-import { Paged } from '#ui/paged'
+import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'
 import { Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
@@ -27,22 +27,21 @@ export abstract class AwardCatalogue extends View {
   @state() private selectedFilterId?: Id
 
   private frequencies = new Fetched(this, getFrequencyMaster)
-  private awards = new Paged(this, page => this.fetchPage(page), rewardsPaging)
-  private searchText = new TypedSearch(this, this.awards.load)
-  private dates = new DateFilter(this, this.awards.load)
-
-  private fetchPage(page: number): Promise<AwardCard[]> {
-    const query = {
+  private searchText = new TypedSearch(this, () => this.requestUpdate())
+  private dates = new DateFilter(this)
+  private awards = new FollowingList(
+    this,
+    () => ({
       FrequencyId: this.selectedFilterId,
       FilterText: this.searchText.text,
       ...this.dates.range,
-    }
-    return (this.isWall ? getAllWinners : getAllAwards)(page, query)
-  }
+    }),
+    (query, page) => (this.isWall ? getAllWinners : getAllAwards)(page, query),
+    rewardsPaging,
+  )
 
   private onRNRFilterSelect = (id?: Id) => {
     this.selectedFilterId = id === this.selectedFilterId ? undefined : id
-    this.awards.load()
   }
 
   private frequencyChips() {

@@ -4,8 +4,7 @@ import { rnrPageSize } from '#features/growth/rewards/rewards.server'
 import type { Query } from '#server/addresses'
 import { type Id, id, inside, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day, moment } from '#server/readDates'
-import { microService } from '#server/servers'
-import { awardFields, nomineeRow, nominees, quietly } from '../awards.server'
+import { awardFields, nomineeRow, nominees, readList } from '../awards.server'
 
 interface Narrowed {
   FilterText?: string
@@ -21,10 +20,7 @@ function getPage<Key extends string, T, Wanted>(
   reader: Reader<T, Wanted>,
 ) {
   const given = Object.fromEntries(Object.entries(query).filter(([, value]) => value !== ''))
-  return microService.get(key, { ...given, PageIndex, PageSize: rnrPageSize }, reader, {
-    ...quietly,
-    zeroIsNone: true,
-  })
+  return readList(key, { ...given, PageIndex, PageSize: rnrPageSize }, reader)
 }
 
 const frequencies = rowsWith('frequencyId', record({ frequencyId: id, frequencyDescription: text }))
@@ -38,10 +34,7 @@ declare global {
 /** Asked once, and again while there are none. */
 export async function getFrequencyMaster() {
   if (!sessionVars.awardFrequency?.length)
-    sessionVars.awardFrequency = await microService.get('rnrGetFrequencyMasterApi', undefined, frequencies, {
-      ...quietly,
-      zeroIsNone: true,
-    })
+    sessionVars.awardFrequency = await readList('rnrGetFrequencyMasterApi', undefined, frequencies)
   return sessionVars.awardFrequency
 }
 

@@ -1,4 +1,3 @@
-import { isDay } from '#base/days'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { field } from '#ui/field'
 
@@ -11,27 +10,20 @@ export class DateFilter {
   #entered = none
   #isOpen = false
   readonly #host: AnyView
-  readonly #onChange: () => unknown
 
-  constructor(host: AnyView, onChange: () => unknown) {
+  constructor(host: AnyView) {
     this.#host = host
-    this.#onChange = onChange
   }
 
   get #isReversed() {
     const { FromDate, ToDate } = this.#entered
-    return isDay(FromDate) && isDay(ToDate) && FromDate > ToDate
+    return !!ToDate && FromDate > ToDate
   }
 
   #enter(dates: Partial<typeof none>) {
     this.#entered = { ...this.#entered, ...dates }
+    if (!this.#isReversed) this.range = this.#entered
     this.#host.requestUpdate()
-    const { FromDate, ToDate } = this.#entered
-    const isHalfTyped = [FromDate, ToDate].some(date => date && !isDay(date))
-    if (isHalfTyped || this.#isReversed || (FromDate === this.range.FromDate && ToDate === this.range.ToDate))
-      return
-    this.range = this.#entered
-    this.#onChange()
   }
 
   #toggle = () => {

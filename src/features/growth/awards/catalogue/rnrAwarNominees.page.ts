@@ -3,8 +3,8 @@ import { rewardsPaging } from '#features/growth/rewards/rewards.server'
 import { header } from '#frame/header'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
+import { FollowingList } from '#ui/followingList'
 import { HandedPage } from '#ui/handedPage'
-import { Paged } from '#ui/paged'
 import { TypedSearch } from '#ui/typedSearch'
 import { nomineeLines } from '../rows'
 import { getFinalizeData } from './catalogue.server'
@@ -21,10 +21,11 @@ export default class RnrAwarNominees extends HandedPage<SessionVars['awardFreqDe
   protected readonly given = sessionVars.awardFreqDetails
   protected readonly list = 'rnrAllAward'
 
-  private searchText = new TypedSearch(this, () => this.nominees.load())
-  private nominees = new Paged(
+  private searchText = new TypedSearch(this, () => this.requestUpdate())
+  private nominees = new FollowingList(
     this,
-    page => getFinalizeData(page, this.handed.badgeId, this.handed.nominationCycleId, this.searchText.text),
+    () => ({ text: this.searchText.text }),
+    ({ text }, page) => getFinalizeData(page, this.handed.badgeId, this.handed.nominationCycleId, text),
     rewardsPaging,
   )
 

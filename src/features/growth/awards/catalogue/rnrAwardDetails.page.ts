@@ -4,8 +4,8 @@ import { rewardsPaging } from '#features/growth/rewards/rewards.server'
 import { header } from '#frame/header'
 import { html, nothing, state, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
+import { FollowingList } from '#ui/followingList'
 import { HandedPage } from '#ui/handedPage'
-import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
 import { tabs } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
@@ -28,17 +28,18 @@ export default class RnrAwardDetails extends HandedPage<Award> {
   protected readonly list = 'rnrAllAward'
   @state() private tab = sessionVars.lastVisitedPage === 'rnrAwarNominees' ? 'cycles' : 'winners'
 
-  private searchText = new TypedSearch(this, () => Promise.all([this.winners.load(), this.cycles.load()]))
-  private dates = new DateFilter(this, () => this.winners.load())
-  private winners = new Paged(
+  private searchText = new TypedSearch(this, () => this.requestUpdate())
+  private dates = new DateFilter(this)
+  private winners = new FollowingList(
     this,
-    page =>
-      getAwardWinners(page, this.handed.badgeId, { FilterText: this.searchText.text, ...this.dates.range }),
+    () => ({ FilterText: this.searchText.text, ...this.dates.range }),
+    (query, page) => getAwardWinners(page, this.handed.badgeId, query),
     rewardsPaging,
   )
-  private cycles = new Paged(
+  private cycles = new FollowingList(
     this,
-    page => getAwardDetialsById(page, this.handed.badgeId, this.searchText.text),
+    () => ({ text: this.searchText.text }),
+    ({ text }, page) => getAwardDetialsById(page, this.handed.badgeId, text),
     rewardsPaging,
   )
 

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -22,12 +21,12 @@ export default class ConfirmReminder extends View<Options, boolean> {
     description: !description.trim() && 'Please enter a description.',
   }))
 
-  private send = oneAtATime(async () => {
+  private send = async () => {
     await this.form.send(({ subject, description }) =>
       this.options.send({ subject: subject.trim(), description: description.trim() }),
     )
     this.close(true)
-  })
+  }
 
   override render() {
     return sheet(this, {

@@ -1,5 +1,4 @@
 import { getCompanyCode } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { validateImgPdfXLSFile } from '#device/files'
 import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
@@ -80,7 +79,7 @@ export default class RnrAwardNominationForm extends AwardPage {
     return { name, storedName: await uploadSupportingFile(file, name) }
   }
 
-  private nominate = oneAtATime(async () => {
+  private nominate = async () => {
     const message = await this.form.send(({ colleague, team, reason }) =>
       addNominee({
         badgeId: this.award.badgeId,
@@ -94,7 +93,7 @@ export default class RnrAwardNominationForm extends AwardPage {
     this.form.reset()
     this.files.clear()
     this.nominations.load()
-  })
+  }
 
   private teamFields() {
     const members = this.form.values.team?.teamMembers

@@ -35,10 +35,7 @@ const votes = record({ levelNo: count, yesVoteCount: count, noVoteCount: count, 
 export type Votes = Read<typeof votes>
 
 export const getJuryMembersVotes = (NomineeId: Id) =>
-  microService.get('rnrGetJuryPanelEvaluationGraphApi', { NomineeId, LevelNo: 0 }, list(votes), {
-    ...quietly,
-    zeroIsNone: true,
-  })
+  readList('rnrGetJuryPanelEvaluationGraphApi', { NomineeId, LevelNo: 0 }, list(votes))
 
 export const rnrJurypageSize = 10
 

@@ -1,7 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { getEmployeeCode } from '#base/identity'
 import { inOneLine, lines } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { saveAndOpen } from '#device/files'
 import { askToLose } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -60,7 +59,7 @@ export abstract class NominationDetails extends NominationPage {
     return this.details.loadAnew()
   }
 
-  private addJuryComment = oneAtATime(async () => {
+  private addJuryComment = async () => {
     if (!this.form.values.comment.trim()) return
     const { badgeId, nomineeId } = this.handed.nomineeDetails
     const message = await this.form.send(({ comment }) =>
@@ -69,7 +68,7 @@ export abstract class NominationDetails extends NominationPage {
     toastDone(message)
     this.form.reset()
     this.details.load()
-  })
+  }
 
   private head(nomination: AwardNomination, { reason, supportingDataURl }: AwardDetails) {
     return html`

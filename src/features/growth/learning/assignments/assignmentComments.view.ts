@@ -1,5 +1,4 @@
 import { lines } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
@@ -33,12 +32,12 @@ export default class AssignmentComments extends View<Options> {
     { keepAs: () => `comment on assignment ${this.options.assignmentId}` },
   )
 
-  private add = oneAtATime(async () => {
+  private add = async () => {
     await this.form.send(({ comment }) => addComment(this.options.assignmentId, comment.trim()))
     this.form.reset()
     // The next comment needn't wait for it.
     this.options.onAdded()
-  })
+  }
 
   private async removeComment({ id }: LearnerComment) {
     await deleteComment(id)

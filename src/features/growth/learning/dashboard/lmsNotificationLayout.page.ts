@@ -1,9 +1,9 @@
 import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
-import { html, t, View } from '#frame/view'
+import { html, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
+import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
-import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { fetchNotifications, type LmsNotification, markLearningNotificationRead } from './dashboard.server'
 
@@ -17,13 +17,8 @@ const hasText = ({ message, fullmessagehtml }: LmsNotification) => !!(message ||
 
 /** What the learning server has told the learner. */
 export default class LmsNotificationLayout extends View {
-  private read: '0' | '1' = '1'
-  private notifications = new Fetched(this, () => fetchNotifications(this.read))
-
-  private showReadUnreadNotifications = (read: '0' | '1') => {
-    this.read = read
-    this.notifications.loadAnew()
-  }
+  @state() private read: '0' | '1' = '1'
+  private notifications = new Following(this, () => this.read, fetchNotifications)
 
   private open(notification: LmsNotification) {
     if (hasText(notification)) showPopup('lmsNotification', notification)
@@ -57,7 +52,7 @@ export default class LmsNotificationLayout extends View {
           { value: '1', label: t('Read') },
           { value: '0', label: t('Unread') },
         ],
-        onChange: this.showReadUnreadNotifications,
+        onChange: read => (this.read = read),
       })}
       ${this.notifications.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {
         empty: { icon: icon('bell'), title },

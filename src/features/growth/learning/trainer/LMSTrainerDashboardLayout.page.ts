@@ -1,6 +1,6 @@
 import { navigate } from '#frame/pages'
-import { html, t, View } from '#frame/view'
-import { Fetched } from '#ui/states'
+import { html, state, t, View } from '#frame/view'
+import { Following } from '#ui/following'
 import { lmsToast } from '../alerts'
 import { learningState } from '../learningState'
 import { type LearningPeriod, periodTabs } from '../periods'
@@ -22,13 +22,8 @@ const none: Record<LearningPeriod, string> = {
 
 /** The trainer's trainings; today's can be run. */
 export default class LMSTrainerDashboardLayout extends View {
-  private period: LearningPeriod = 'present'
-  private trainings = new Fetched(this, () => fetchTrainerDashboardData(this.period))
-
-  private changeTimeDay = (period: LearningPeriod) => {
-    this.period = period
-    this.trainings.loadAnew()
-  }
+  @state() private period: LearningPeriod = 'present'
+  private trainings = new Following(this, () => this.period, fetchTrainerDashboardData)
 
   private async openTrainingMenu(training: Training) {
     learningState().trainerMenuData = undefined
@@ -61,7 +56,7 @@ export default class LMSTrainerDashboardLayout extends View {
 
   override render() {
     return html`<main class="app-main">
-      ${periodTabs(this.period, this.changeTimeDay)}
+      ${periodTabs(this.period, period => (this.period = period))}
       ${this.trainings.show(all => html`<div class="stack">${all.map(this.card)}</div>`, {
         empty: { icon: html`<i class="bi bi-easel"></i>`, title: t(none[this.period]) },
       })}

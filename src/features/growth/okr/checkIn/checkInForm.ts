@@ -1,5 +1,4 @@
 import { live } from 'lit/directives/live.js'
-import { oneAtATime } from '#base/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import { type Id, number } from '#server/read'
@@ -84,7 +83,7 @@ export class CheckInForm {
 
   moveTo = (percentage: number) => this.#form.set({ progress: String(percentage) })
 
-  updateCheckin = oneAtATime(async () => {
+  updateCheckin = async () => {
     const sent = await this.#form.send(async ({ okrId, status }) => {
       const checkIn = { reviewedScore: this.percentage, okrStatus: Number(status) }
       await sendCheckIn(okrId, checkIn)
@@ -92,7 +91,7 @@ export class CheckInForm {
     })
     toastAlert(t('Check-in saved.'))
     await this.#onSent(sent)
-  })
+  }
 
   fields() {
     return html`<div class="row">

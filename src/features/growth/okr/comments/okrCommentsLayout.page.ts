@@ -1,6 +1,5 @@
 import { ref } from 'lit/directives/ref.js'
 import { repeat } from 'lit/directives/repeat.js'
-import { oneAtATime } from '#base/oneAtATime'
 import { chooseFiles } from '#device/files'
 import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
@@ -71,12 +70,12 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
     this.form.set({ files: this.form.values.files.filter(other => other !== file) })
   }
 
-  private send = oneAtATime(async () => {
+  private send = async () => {
     await this.form.send(({ text, files }) => addOkrComment(this.handed.id, text.trim(), files))
     this.form.reset()
     // The next one needn't wait for it.
     this.comments.load()
-  })
+  }
 
   private delete = async (deleted: Deleted) => {
     const key = JSON.stringify(deleted)

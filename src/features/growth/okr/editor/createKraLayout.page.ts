@@ -1,6 +1,5 @@
 import { isDay } from '#base/days'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { header } from '#frame/header'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -67,7 +66,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     return rowsOf(this.handed, this.type)
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const organizations = this.organizations.value?.map(({ value }) => value) ?? []
     await this.form.send(values => {
       const organization = asGiven(values.organization, organizations)
@@ -75,7 +74,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     })
     toastAlert(t('Saved.'))
     await this.goBack()
-  })
+  }
 
   private goBack = async () => {
     const address = this.handed.mode === 'objective' ? 'okrDashboard' : 'okrObjectiveDetails'

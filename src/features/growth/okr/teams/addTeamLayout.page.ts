@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { html, t } from '#frame/view'
 import { field } from '#ui/field'
@@ -23,11 +22,11 @@ export default class AddTeamLayout extends HandedPage<boolean> {
     name: !name.trim() && 'Please enter a name.',
   }))
 
-  private create = oneAtATime(async () => {
+  private create = async () => {
     await this.form.send(({ name, leader }) => createTeam(name.trim(), leader?.value))
     toastAlert(t('Team created.'))
     leaveFormFor(this, 'okrMyTeamsLayout')
-  })
+  }
 
   override render() {
     return formPage({

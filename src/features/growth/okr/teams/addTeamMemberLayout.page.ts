@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
 import { html, t } from '#frame/view'
@@ -31,14 +30,14 @@ export default class AddTeamMemberLayout extends HandedPage<OkrTeam> {
     }),
   )
 
-  private add = oneAtATime(async () => {
+  private add = async () => {
     const { teamId } = this.handed
     await this.form.send(({ employee, role }) =>
       addTeamMember({ teamId, employeeCode: employee!.value, roleId: roleOf(this.roles, role) }),
     )
     toastAlert(t('Member added.'))
     leaveFormFor(this, 'okrTeamMembers')
-  })
+  }
 
   override render() {
     return formPage({

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
@@ -20,13 +19,13 @@ export default class ChangeRolePopupView extends View<{ teamId: Id; member: OkrM
   private roles = new Fetched(this, getTeamRoles)
   private form = new Form(this, { role: '' }, ({ role }) => ({ role: !role && 'Please choose a role.' }))
 
-  private change = oneAtATime(async () => {
+  private change = async () => {
     const { teamId, member } = this.options
     await this.form.send(({ role }) =>
       changeRole({ teamId, employeeCode: member.memberCode, roleId: roleOf(this.roles, role) }),
     )
     this.close(true)
-  })
+  }
 
   override render() {
     return sheet(this, {

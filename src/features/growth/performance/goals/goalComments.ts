@@ -24,7 +24,7 @@ interface Shown {
 
 /** The comments under a goal, oldest first; nothing where there are none and none can be added. */
 export function goalComments(
-  comments: Fetched<GoalComment[]>,
+  comments: Fetched<GoalComment[] | undefined>,
   { authorLine, onAdd }: Shown,
 ): TemplateResult | typeof nothing {
   const { value = [], error } = comments

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { backButtonHandler } from '#frame/back'
 import { loading } from '#frame/loader'
@@ -131,7 +130,7 @@ export abstract class GoalPage extends HandedPage<Container> {
     this.isEditing = false
   }
 
-  private saveGoal = oneAtATime(async () => {
+  private saveGoal = async () => {
     if (!mayChange('setting')) return
     const { goal } = this
     if (goal) {
@@ -143,7 +142,7 @@ export abstract class GoalPage extends HandedPage<Container> {
     )
     toastAlert(`${t('Goal created successfully. Goal id is -')} ${id}`)
     if (!this.signal.aborted) await this.added(id)
-  })
+  }
 
   protected facts(goal: Goal) {
     const { bound, fixedWeightage } = this.rules

@@ -5,8 +5,8 @@ import { backButtonHandler } from '#frame/back'
 import { html, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
+import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
-import { Fetched } from '#ui/states'
 import type { GoalComment } from '../shared/comments'
 import { pmsGoalsComments } from '../shared/comments.server'
 import { goalFacts } from '../shared/goalFacts'
@@ -30,7 +30,11 @@ export default class PmsGoalDetails extends HandedPage<Goal> {
   private goals = this.selected?.model?.Goals ?? []
   /** The one on show. */
   @state() protected given = this.goals.find(({ Id }) => isSameId(Id, this.selected?.goalId))
-  private comments = new Fetched(this, () => pmsGoalsComments(this.handed.Id, this.handed.FrequencyCodeId))
+  private comments = new Following(
+    this,
+    () => this.given?.Id,
+    goalId => pmsGoalsComments(goalId, this.handed.FrequencyCodeId),
+  )
 
   override init() {
     trackView('PMS')
@@ -38,7 +42,6 @@ export default class PmsGoalDetails extends HandedPage<Goal> {
 
   private showGoalDetails = (goalId?: Id) => {
     this.given = this.goals.find(({ Id }) => isSameId(Id, goalId))
-    this.comments.loadAnew()
   }
 
   override render() {

@@ -3,7 +3,7 @@ import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import type { Id } from '#server/read'
-import { Fetched } from '#ui/states'
+import { Following } from '#ui/following'
 import { pmsGoalsComments } from '../shared/comments.server'
 import { goalInputs, goalStrip } from '../shared/goalInputs'
 import { draftName } from '../shared/goalMark'
@@ -24,8 +24,10 @@ declare global {
 /** A perspective's goals as the board opens them: one at a time, with the approver's decision and the comments. */
 export default class SaveGoals extends GoalPage {
   protected readonly list = 'pmsMainGoalsList'
-  private comments = new Fetched(this, async () =>
-    this.goalId && this.canChange ? pmsGoalsComments(this.goalId, this.container.FrequencyCodeId) : [],
+  private comments = new Following(
+    this,
+    () => this.canChange && this.goalId,
+    goalId => pmsGoalsComments(goalId, this.container.FrequencyCodeId),
   )
 
   override init() {
@@ -46,7 +48,6 @@ export default class SaveGoals extends GoalPage {
   private choose = (goalId?: Id) => {
     if (goalId === undefined && !mayChange('setting')) return
     this.show(goalId)
-    this.comments.loadAnew()
   }
 
   private async approveGoal({ Id }: Goal) {

@@ -1,5 +1,4 @@
 import { isOwnCode } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { select } from '#ui/choices'
@@ -43,7 +42,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
     return this.options.invites?.some(invite => invite.FeedbackProviderEmployeeCode.toLowerCase() === code)
   }
 
-  private send = oneAtATime(async () => {
+  private send = async () => {
     if (!mayChange('feedback')) return
     await this.form.send(({ peer, reason }) =>
       sendInviteForFeedback(String(peer?.value), chosenReason(reason, this.reasons.value)),
@@ -51,7 +50,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
     this.form.reset()
     toastAlert(t('Invitation sent.'))
     this.options.onSent()
-  })
+  }
 
   override render() {
     const peers = this.colleagues.value?.filter(({ value }) => !isOwnCode(value))

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { radios } from '#ui/choices'
@@ -28,11 +27,11 @@ export default class RejectInvite extends View<{ invite: ReceivedInvite }, true>
 
   private selectReasonForRejection = (reason: Id) => this.form.set(mayChange('feedback') ? { reason } : {})
 
-  private reject = oneAtATime(async () => {
+  private reject = async () => {
     if (!mayChange('feedback')) return
     await this.form.send(({ reason }) => rejectFeedbackRequest(this.options.invite, reason))
     this.close(true)
-  })
+  }
 
   override render() {
     return sheet(this, {

@@ -1,8 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { html, nothing, state, t, View } from '#frame/view'
-import { facts } from '#ui/facts'
+import { html, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
@@ -24,8 +23,6 @@ declare global {
 }
 
 type Options = {
-  empName?: string
-  empCode?: string
   /** What the box starts with. */
   comment?: string
 } & (
@@ -38,17 +35,12 @@ type Options = {
 /** A goal's comments, to which it adds; with a `source`, one comment, whose text it gives. */
 export default class PmsComment extends View<Options, string> {
   private form = commentForm(this)
-  @state() private added: GoalComment[] = []
-
-  private earlier = new Fetched(
+  private comments = new Fetched(
     this,
-    async () => {
+    () => {
       const { options } = this
       if (options.source) return options.source === 'overall_goal_evaluation' ? options.comments : undefined
-      const { added } = this
-      const comments = await pmsGoalsComments(options.goalId, options.frequencyCodeId)
-      this.added = this.added.filter(one => !added.includes(one))
-      return comments
+      return pmsGoalsComments(options.goalId, options.frequencyCodeId)
     },
     { isAddedTo: true },
   )
@@ -63,7 +55,9 @@ export default class PmsComment extends View<Options, string> {
     const { text } = form.values
     if (!options.source) {
       const added = await form.send(() => pmsAddCommentInGoal(options, text))
-      this.added = [...this.added, added]
+      const earlier = this.comments.value
+      if (earlier) this.comments.value = [...earlier, added]
+      else this.comments.load()
       form.reset()
       return options.onAdded?.()
     }
@@ -75,20 +69,17 @@ export default class PmsComment extends View<Options, string> {
   })
 
   private thread() {
-    const { value, isLoading } = this.earlier
+    const { value, isLoading } = this.comments
     if (isLoading && !this.options.source) return loadingRows(1)
-    const all = [...(value ?? []), ...this.added].reverse()
-    return html`${failedLine(this.earlier, t('The comments did not load.'))}
-    ${value && !all.length ? html`<p class="small text-center">${t('No Comments to display')}</p>` : commentThread(all)}`
+    return html`${failedLine(this.comments, t('The comments did not load.'))}
+    ${value?.length === 0 ? html`<p class="small text-center">${t('No Comments to display')}</p>` : commentThread(value?.toReversed() ?? [])}`
   }
 
   override render() {
-    const { source, empName, empCode } = this.options
-    const isRating = source === 'competencyRating'
+    const isRating = this.options.source === 'competencyRating'
     return sheet(this, {
       title: t(isRating ? 'Rating Comment' : 'Comments'),
       body: html`
-        ${empName || empCode ? facts({ Name: empName, 'Employee code': empCode }) : nothing}
         ${field({ label: t('Your comment'), type: 'textarea', ...this.form.bind('text') })}
         ${this.thread()}`,
       foot: html`<button class="btn btn-primary w-100">${t(isRating ? 'Submit rating' : 'Submit')}</button>`,

@@ -18,7 +18,6 @@ import { type Asked, ask, type Request, sentAs, withToken } from '#server/server
 const pmsUser = record({
   TokenId: text,
   EmployeeId: id,
-  EmployeeCode: text,
   SignUpId: id,
   Subscription: text,
   UserFullName: text,

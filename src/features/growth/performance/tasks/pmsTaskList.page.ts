@@ -1,8 +1,8 @@
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { html, state, t, View } from '#frame/view'
+import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
-import { Paged } from '#ui/paged'
 import { chips } from '#ui/tabs'
 import { closeContainer } from '../shared/container'
 import { mayChange } from '../shared/guard'
@@ -27,11 +27,12 @@ export default class TaskList extends View {
   @state() private slider?: { task: Task; value: number }
 
   private policy = new TaskPolicy(this)
-  private tasks = new Paged(
+  private tasks = new FollowingList(
     this,
-    async page => {
+    () => ({ status: this.selectedStatus, text: this.searchUserText }),
+    async ({ status, text }, page) => {
       await completionsSent()
-      return getTaskList(this.selectedStatus, this.searchUserText, page)
+      return getTaskList(status, text, page)
     },
     { size: tasksPageSize, first: 1 },
   )
@@ -50,8 +51,8 @@ export default class TaskList extends View {
   }
 
   search(text: string) {
+    this.closeSlider()
     this.searchUserText = text.trim()
-    this.showAnew()
   }
 
   cancelSearch() {
@@ -59,13 +60,8 @@ export default class TaskList extends View {
   }
 
   private showTaskBasedOnStatus = (status: TaskStatus) => {
-    this.selectedStatus = status
-    this.showAnew()
-  }
-
-  private showAnew() {
     this.closeSlider()
-    this.tasks.load()
+    this.selectedStatus = status
   }
 
   private activateUpdateTaskUI(task: Task) {

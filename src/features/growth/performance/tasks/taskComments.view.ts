@@ -83,7 +83,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
     else this.comments.load()
   })
 
-  private saveEdit = oneAtATime(async () => {
+  private saveEdit = async () => {
     const edited = this.editing.values.comment
     if (!edited || !this.editing.check()) return
     const kept = edited.files.map(({ name }) => name)
@@ -94,7 +94,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
     this.change(all =>
       all.map(one => (isSameId(one.CommentId, edited.CommentId) ? { ...edited, fileNames: kept } : one)),
     )
-  })
+  }
 
   private async deleteSelectedComment({ CommentId }: Comment) {
     const question = {

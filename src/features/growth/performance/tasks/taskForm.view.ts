@@ -1,6 +1,5 @@
 import { today } from '#base/days'
 import { getEmployeeCode, getEmployeeName, isOwnCode } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { onBack } from '#frame/back'
 import { mayDiscard } from '#frame/popups'
@@ -10,8 +9,9 @@ import { isSameId } from '#server/read'
 import { type Attachment, Attachments } from '#ui/attachments'
 import { select } from '#ui/choices'
 import { field, tick } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form, submitting } from '#ui/form'
-import { searchField } from '#ui/searchList'
+import { type Entry, searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
 import { usuallyToday } from '#ui/usually'
 import { getMyUniverseEmployees } from '../shared/colleagues.server'
@@ -54,11 +54,14 @@ export default class TaskForm extends View<Options> {
     photo: { quality: 100, width: 680, height: 840 },
   })
   private colleagues = new Fetched(this, getMyUniverseEmployees)
-  private goals = new Fetched(this, async () => {
-    const code = await this.assigneeCode()
-    return code ? getEmployeeGoalList(code) : []
-  })
-  private hasEnded = false
+  private goals = new Following(
+    this,
+    () => this.form.values.assignee,
+    async ({ value }) => {
+      const code = value ? String(value) : await this.storedAssignee()
+      return code ? getEmployeeGoalList(code) : []
+    },
+  )
 
   override connectedCallback() {
     const { task, goal, files = [] } = this.options
@@ -85,26 +88,19 @@ export default class TaskForm extends View<Options> {
     return this.files.list.filter(file => !this.storedFiles.includes(file))
   }
 
-  private end(isSaved = false) {
-    this.hasEnded = true
-    this.options.onEnd(isSaved)
-  }
-
   /** A stored task may name its assignee by the number alone. */
-  private async assigneeCode() {
-    const { assignee } = this.form.values
-    if (!assignee || assignee.value) return String(assignee?.value ?? '')
+  private async storedAssignee() {
     const id = this.options.task?.AssignedToEmpId
     if (isSameId(id, (await authenticateUserForPMS()).EmployeeId)) return getEmployeeCode()
     return (await getMyUniverseEmployees()).find(({ employeeId }) => isSameId(employeeId, id))?.value
   }
 
   private cancel = async () => {
-    if (await mayDiscard(this)) this.end()
+    if (await mayDiscard(this)) this.options.onEnd(false)
   }
 
-  private save = oneAtATime(async () => {
-    if (this.hasEnded || !mayChange('task')) return
+  private save = async () => {
+    if (!mayChange('task')) return
     const { task } = this.options
     const names = (files: Attachment<string>[]) => files.map(({ data }) => data)
     await this.form.send(values => {
@@ -113,13 +109,11 @@ export default class TaskForm extends View<Options> {
     })
     toastAlert(task ? t('Task updated successfully.') : t('Task created successfully.'))
     getTaskListReminders()
-    if (!this.signal.aborted) this.end(true)
-  })
-
-  private changeAssignee = () => {
-    this.form.set({ goal: undefined })
-    this.goals.loadAnew()
+    if (!this.signal.aborted) this.options.onEnd(true)
   }
+
+  /** The goal is that of whoever has the task. */
+  private changeAssignee = (assignee?: Entry) => this.form.set({ assignee, goal: undefined })
 
   private get isMine() {
     const { assignee } = this.form.values
@@ -128,10 +122,7 @@ export default class TaskForm extends View<Options> {
   }
 
   private assignTaskToMe = () => {
-    // The goal is that of whoever has the task.
-    if (this.isMine) return
-    this.form.set({ assignee: { value: getEmployeeCode(), label: getEmployeeName() } })
-    this.changeAssignee()
+    if (!this.isMine) this.changeAssignee({ value: getEmployeeCode(), label: getEmployeeName() })
   }
 
   override render() {

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { showSecondPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -79,7 +78,7 @@ export default class RnrAllocateGemPopup extends View {
     if (colleague) this.form.set({ colleague })
   }
 
-  private give = oneAtATime(async () => {
+  private give = async () => {
     const { gem } = this
     const { colleague, reason } = this.form.values
     if (!gem || !colleague || !reason.trim()) return
@@ -91,7 +90,7 @@ export default class RnrAllocateGemPopup extends View {
     gemGiven.tell()
     // The gem is given with or without its picture.
     makeCertificateImage(requestId).catch(() => {})
-  })
+  }
 
   override render() {
     const { colleague, reason } = this.form.values

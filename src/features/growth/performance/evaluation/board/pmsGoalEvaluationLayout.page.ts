@@ -47,10 +47,8 @@ export default class GoalEvaluation extends HandedPage<Container> {
   /** Goes with the finalizing. */
   private comment = stepComment(this, this.given)
 
-  private sheet: Fetched<BoardSheet | undefined> = new Fetched(this, async () => {
-    this.sheet.value = await evaluateGoalListByEmpId(this.handed)
-    this.score.load()
-    return this.sheet.value
+  private sheet: Fetched<BoardSheet> = new Fetched(this, () => evaluateGoalListByEmpId(this.handed), {
+    onAnswer: () => this.score.load(),
   })
   private units = new Fetched(this, () => getUnitOfMeasurmentConfig(this.handed.APTemplateId))
   private score = new Fetched(this, async () => {

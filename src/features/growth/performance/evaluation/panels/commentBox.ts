@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { type AnyView, html, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import { field } from '#ui/field'
@@ -28,7 +27,7 @@ export class CommentBox {
   }
 
   /** Goes on only where the comment was stored. */
-  async add() {
+  add = async () => {
     if (!mayChange('evaluation')) throw aborted()
     const { text } = this.#form.values
     await this.#form.send(() => this.#options.store(text))
@@ -36,11 +35,9 @@ export class CommentBox {
     await this.#options.onStored(text)
   }
 
-  readonly #addOnce = oneAtATime(() => this.add())
-
   show() {
     return html`
       ${field({ label: t('Your comment'), type: 'textarea', maxLength: 1000, ...this.#form.bind('text') })}
-      <button class="btn btn-light" type="button" @click=${this.#addOnce}>${t('Add comment')}</button>`
+      <button class="btn btn-light" type="button" @click=${this.add}>${t('Add comment')}</button>`
   }
 }

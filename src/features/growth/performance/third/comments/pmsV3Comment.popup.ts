@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { field } from '#ui/field'
@@ -64,13 +63,13 @@ export default class PmsV3Comment extends View<GoalOfSheet | Collecting, Result>
     if (!this.comments.error) this.commentCount = this.comments.value?.length
   }
 
-  private okCallback = oneAtATime(async () => {
+  private okCallback = async () => {
     const { form, flow } = this
     if (!flow) return form.check() && this.close({ text: form.values.text })
     await form.send(({ text }) => flow.add?.(text))
     form.reset()
     this.changed(1)
-  })
+  }
 
   private list() {
     const { value, error, isLoading } = this.comments

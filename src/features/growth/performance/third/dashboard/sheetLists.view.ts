@@ -1,8 +1,8 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { html, t, View } from '#frame/view'
-import { Fetched } from '#ui/states'
+import { html, state, t, View } from '#frame/view'
+import { Following } from '#ui/following'
 import { tabs } from '#ui/tabs'
 import { closeContainer, openContainer, reviseGoalAllowed } from '../../shared/container'
 import { containerCard } from '../../shared/containerCard'
@@ -29,21 +29,19 @@ const rowsOf = {
 
 /** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
 export default class SheetLists extends View {
-  private tab: keyof typeof rowsOf = 'pendingGoalsView'
-
-  private rows = new Fetched(this, async (): Promise<SheetRow[]> => {
-    await pmsV3getPolicyDetails()
-    const cycle = sessionVars.pmsSelectedPolicy
-    return cycle ? rowsOf[this.tab](cycle) : []
-  })
+  @state() private tab: keyof typeof rowsOf = 'pendingGoalsView'
+  private rows = new Following(
+    this,
+    () => this.tab,
+    async (tab): Promise<SheetRow[]> => {
+      await pmsV3getPolicyDetails()
+      const cycle = sessionVars.pmsSelectedPolicy
+      return cycle ? rowsOf[tab](cycle) : []
+    },
+  )
 
   override init() {
     closeContainer()
-  }
-
-  private showTab = (tab: typeof this.tab) => {
-    this.tab = tab
-    this.rows.loadAnew()
   }
 
   private async checkMatrixManagerPolicy(row: SheetRow) {
@@ -68,7 +66,7 @@ export default class SheetLists extends View {
           { value: 'pendingGoalsView', label: t('Pending') },
           { value: 'completedGoalsView', label: t('Completed') },
         ],
-        onChange: this.showTab,
+        onChange: tab => (this.tab = tab),
       })}
       ${this.rows.show(
         rows => html`<div class="stack">

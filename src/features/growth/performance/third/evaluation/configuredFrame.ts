@@ -1,11 +1,12 @@
 import { html, nothing, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { quiet } from '#server/servers'
+import { Following } from '#ui/following'
 import { emptyState, Fetched } from '#ui/states'
 import { scoreLine } from '../../evaluation/board/scoreLine'
 import { authenticateUserForPMS } from '../../shared/request'
 import type { OpenSheet } from '../openSheet'
-import { type Actor, getBreadCrumbAppraisal } from '../sheet.server'
+import { getBreadCrumbAppraisal } from '../sheet.server'
 import { competenciesOf, getCompetencyDetails } from './competencies/competencies.server'
 import { callServiceEvalConfig, type EvaluationConfig, getScoreAfterRating } from './evaluation.server'
 import { EvaluationFrame, type Setup } from './frame'
@@ -26,31 +27,13 @@ export async function loadConfigured(sheet: OpenSheet): Promise<ConfiguredSheet>
 /** What the fourth generation and the matrix share: the micro-services' workflow and scores. */
 export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {
   protected abstract showsScores(setup: ConfiguredSheet): boolean
-  protected actorsCame?(): void
-
-  protected setup: Fetched<ConfiguredSheet | undefined> = new Fetched(
+  protected setup = new Fetched(this, this.ofSheet(loadConfigured))
+  protected actors = new Fetched(this, this.ofSheet(getBreadCrumbAppraisal))
+  private scores = new Following(
     this,
-    this.ofSheet(async sheet => {
-      this.setup.value = await loadConfigured(sheet)
-      this.scores.load()
-      return this.setup.value
-    }),
+    () => !!this.setup.value && this.showsScores(this.setup.value),
+    () => getScoreAfterRating(this.handed),
   )
-
-  protected actors: Fetched<Actor[] | undefined> = new Fetched(
-    this,
-    this.ofSheet(async sheet => {
-      this.actors.value = await getBreadCrumbAppraisal(sheet)
-      this.actorsCame?.()
-      return this.actors.value
-    }),
-  )
-
-  /** Asked for once the setup is there, which says whether to. */
-  private scores = new Fetched(this, async () => {
-    const setup = this.setup.value
-    return setup && this.showsScores(setup) ? getScoreAfterRating(this.handed) : undefined
-  })
 
   private competencyScale = new Fetched(
     this,

@@ -33,8 +33,8 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   /** Goes with the final submit. */
   protected comment = stepComment(this, this.given)
   protected abstract readonly variant: Variant
-  protected abstract setup: Fetched<Loaded | undefined>
-  protected abstract actors: Fetched<Actor[] | undefined>
+  protected abstract setup: Fetched<Loaded>
+  protected abstract actors: Fetched<Actor[]>
 
   protected abstract goalsTab(sheet: OpenSheet, setup: Loaded): Part
   protected abstract scoringTab(sheet: OpenSheet, setup: Loaded): Part

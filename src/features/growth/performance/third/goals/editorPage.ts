@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/back'
@@ -105,11 +104,11 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     this.isEditing = isSameId(this.goalId, goal.Id)
   }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     const place = this.place!
     const fault = !place.goal && addingFault(place.goals, this.sheet.config)
     return fault ? tell(fault) : this.save(place)
-  })
+  }
 
   private async openCommentBox({ Id, GoalName }: SheetGoal) {
     if (await showPopup('pmsV3Comment', { sheet: this.sheet, goalId: Id, goalName: GoalName }))

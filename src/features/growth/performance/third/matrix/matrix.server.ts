@@ -20,7 +20,6 @@ import { noGoalData, offeredUnits, sendSheetChange } from '../sheet.server'
 
 const managerGoal = keeping(
   record({
-    goalId: id,
     matrixGoalId: id,
     manager: record({ employeeId: id, employeeName: text }),
     weightage: number,

@@ -14,7 +14,7 @@ import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { sendAll } from '#ui/sending'
-import { emptyState, Fetched } from '#ui/states'
+import { emptyState } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { containerTypes } from '../../shared/container'
 import { faceOfNumber } from '../../shared/people'
@@ -46,11 +46,6 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
   @state() private periodId: Id = this.given?.awaitedPeriod ?? this.given?.frequency[0]?.id ?? 0
   @state() private isManagerView = this.isTeamGoalView
 
-  private shown = new Fetched(this, () => this.fetch(), {
-    onAnswer: ({ feedback }) =>
-      this.form.reset(Object.fromEntries(feedback.map(({ name, answer }) => [name, answer]))),
-  })
-
   /** Each period has a workflow of its own. */
   private actors = new Following(
     this,
@@ -60,6 +55,22 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
       const GoalForWhom = employeeId ?? (await authenticateUserForPMS()).EmployeeId
       const Type = containerTypes.evaluation
       return getBreadCrumbAppraisal({ APTemplateId, GoalForWhom, FrequencyCodeId, Type }, true)
+    },
+  )
+
+  private shown = new Following(
+    this,
+    () => ({ periodId: this.periodId, isManagerView: this.isManagerView }),
+    async given => {
+      const { EmployeeId: userId } = await authenticateUserForPMS()
+      const managerId = given.isManagerView && !this.isTeamGoalView ? await this.ownManager() : userId
+      const answering = answeringOf(this.handed, { ...given, userId, managerId })
+      return { answering, ...(await getQuestionerFeedBack(answering)) }
+    },
+    {
+      onAnswer: shown =>
+        shown &&
+        this.form.reset(Object.fromEntries(shown.feedback.map(({ name, answer }) => [name, answer]))),
     },
   )
 
@@ -76,14 +87,6 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
       ),
     { keepAs: () => this.name },
   )
-
-  private async fetch() {
-    const { handed: open, periodId, isManagerView } = this
-    const { EmployeeId: userId } = await authenticateUserForPMS()
-    const managerId = isManagerView && !open.employeeId ? await this.ownManager() : userId
-    const answering = answeringOf(open, { userId, managerId, periodId, isManagerView })
-    return { answering, ...(await getQuestionerFeedBack(answering)) }
-  }
 
   private get name(): string {
     const { given, periodId, isManagerView } = this
@@ -102,13 +105,6 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     return this.form.values[name] ?? ''
   }
 
-  private showFeedback(periodId: Id, isManagerView: boolean) {
-    if (isSameId(periodId, this.periodId) && isManagerView === this.isManagerView) return
-    this.periodId = periodId
-    this.isManagerView = isManagerView
-    this.shown.loadAnew()
-  }
-
   private async send(
     { answering, feedback }: QuestionnaireFeedback & { answering: QuestionnaireAnswering },
     isFinalized: boolean,
@@ -119,7 +115,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     toastAlert(t(message || 'Data Saved Successfully'))
   }
 
-  private save = oneAtATime(() => this.send(this.shown.value!, false))
+  private save = () => this.send(this.shown.value!, false)
 
   private finalize = oneAtATime(async () => {
     const shown = this.shown.value!
@@ -163,14 +159,10 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
                 label: [t('Select'), config.tabName, t('Frequency')].filter(Boolean).join(' '),
                 value: this.periodId,
                 choices: frequency.map(period => ({ value: period.id, label: periodName(period) })),
-                onChange: id =>
-                  this.showFeedback(
-                    asGiven(
-                      id,
-                      frequency.map(period => period.id),
-                    ),
-                    this.isManagerView,
-                  ),
+                onChange: id => {
+                  const ids = frequency.map(period => period.id)
+                  this.periodId = asGiven(id, ids)
+                },
               })}
             </div>`
           : nothing
@@ -179,7 +171,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
         label: t('Feedback'),
         value: this.isManagerView,
         choices: config.canViewHigherLevelFeedBack || this.isTeamGoalView ? [own, managers] : [own],
-        onChange: isManagerView => this.showFeedback(this.periodId, isManagerView),
+        onChange: isManagerView => (this.isManagerView = isManagerView),
       })}`
   }
 

@@ -2,10 +2,10 @@ import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { html, t } from '#frame/view'
 import type { Id } from '#server/read'
+import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
 import { workflow } from '../workflow'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { getGoalsWorkFlow } from './team.server'
@@ -22,14 +22,16 @@ export default class MyTeamGoalsLayout extends HandedPage<SessionVars['selectedT
 
   protected readonly list = 'pmsV3dashboard'
 
-  private actors = new Fetched(this, () => {
-    const { reportee, policy, frequencyCode } = this.handed
-    return getGoalsWorkFlow(reportee.employeeId, policy.apTemplateId, frequencyCode)
-  })
+  private actors = new Following(
+    this,
+    () => this.handed.frequencyCode,
+    frequencyCode =>
+      getGoalsWorkFlow(this.handed.reportee.employeeId, this.handed.policy.apTemplateId, frequencyCode),
+  )
 
   private onChangeFrequency = (frequencyCode: Id) => {
     this.handed.frequencyCode = frequencyCode
-    this.actors.loadAnew()
+    this.requestUpdate()
   }
 
   override render() {

@@ -1,5 +1,4 @@
 import { isDay, today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -98,11 +97,11 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
     )
   }
 
-  private createTask = oneAtATime(async () => {
+  private createTask = async () => {
     const message = await this.send()
     toastAlert(t(message || 'Task saved.'))
     this.close(true)
-  })
+  }
 
   private cancelUpdateTask = async () => {
     if (!(await mayDiscard(this))) return

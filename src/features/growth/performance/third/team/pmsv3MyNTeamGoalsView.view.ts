@@ -2,8 +2,8 @@ import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
+import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
-import { Fetched } from '#ui/states'
 import { goalBadge, weightText } from '../../shared/goalFacts'
 import { type GoalsOf, type GoalWithTasks, getMyTeamMemberGoals } from './team.server'
 
@@ -19,16 +19,7 @@ declare global {
 
 /** Somebody's goals of one cycle and frequency; each leads to its tasks. */
 export default class Pmsv3MyNTeamGoalsView extends View<GoalsOf> {
-  private asked?: string
-
-  private goals = new Fetched(this, () => {
-    this.asked = JSON.stringify(this.options)
-    return getMyTeamMemberGoals(this.options)
-  })
-
-  protected override willUpdate() {
-    if (this.asked !== JSON.stringify(this.options)) this.goals.loadAnew()
-  }
+  private goals = new Following(this, () => this.options, getMyTeamMemberGoals)
 
   private showTasks(selectedGoalsWith: GoalWithTasks) {
     sessionVars.selectedGoalsForTask = { ...this.options, selectedGoalsWith }

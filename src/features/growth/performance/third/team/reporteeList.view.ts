@@ -1,9 +1,10 @@
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { html, t, View } from '#frame/view'
+import { html, state, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { select } from '#ui/choices'
+import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { Fetched } from '#ui/states'
@@ -22,27 +23,28 @@ declare global {
 
 /** The user's reportees who have a goal sheet under a policy and a frequency. */
 export default class ReporteeList extends View {
-  private policy?: GoalPolicy
-  private frequencyCode?: Id
-
-  private policies = new Fetched(this, async () => {
-    const policies = await getTeamGoalsCreationFrequency()
-    this.onChangePolicy(sessionVars.pmsSelectedPolicyAPTemplateID, policies)
-    return policies
-  })
-
-  private reportees = new Fetched(this, async () =>
-    this.policy && this.frequencyCode ? getMyReportees(this.policy.apTemplateId, this.frequencyCode) : [],
+  @state() private template = sessionVars.pmsSelectedPolicyAPTemplateID
+  /** Without one the policy's first frequency counts. */
+  @state() private chosenFrequency?: Id
+  private policies = new Fetched(this, getTeamGoalsCreationFrequency)
+  private reportees = new Following(
+    this,
+    () => !!this.frequencyCode && { template: this.policy!.apTemplateId, code: this.frequencyCode },
+    ({ template, code }) => getMyReportees(template, code),
   )
 
-  private onChangePolicy(template: Id | undefined, policies: GoalPolicy[]) {
-    this.policy = policies.find(({ apTemplateId }) => isSameId(apTemplateId, template)) ?? policies.at(0)
-    this.onChangeFrequency(this.policy?.frequencies.at(0)?.frequncyCode)
+  private get policy(): GoalPolicy | undefined {
+    const all = this.policies.value ?? []
+    return all.find(({ apTemplateId }) => isSameId(apTemplateId, this.template)) ?? all[0]
   }
 
-  private onChangeFrequency = (frequencyCode?: Id) => {
-    this.frequencyCode = frequencyCode
-    this.reportees.loadAnew()
+  private get frequencyCode(): Id | undefined {
+    return this.chosenFrequency ?? this.policy?.frequencies[0]?.frequncyCode
+  }
+
+  private onChangePolicy = (template: Id) => {
+    this.template = template
+    this.chosenFrequency = undefined
   }
 
   private showGoals(reportee: Reportee) {
@@ -72,9 +74,9 @@ export default class ReporteeList extends View {
               value: apTemplateId,
               label: policyName,
             })),
-            onChange: template => this.onChangePolicy(template, policies),
+            onChange: this.onChangePolicy,
           })}
-          ${frequencyChoice(this.policy, this.frequencyCode, this.onChangeFrequency)}
+          ${frequencyChoice(this.policy, this.frequencyCode, code => (this.chosenFrequency = code))}
         </div>
       </div>
       ${this.reportees.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {

@@ -1,5 +1,4 @@
 import { type Day, isDay, today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven, type Id, isSameId } from '#server/read'
 import { quiet } from '#server/servers'
@@ -117,13 +116,13 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     }
   }
 
-  private add = oneAtATime(async () => {
+  private add = async () => {
     await this.form.send(() =>
       addDevelopmentNeeds(this.options.sheet, { ...this.entered(), isCompetency: this.isCompetency }),
     )
     this.form.reset()
     this.needs.load()
-  })
+  }
 
   private async delete(need: DevelopmentNeed) {
     await deleteDevelopmentNeeds(need.id)

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { radios } from '#ui/choices'
 import { field } from '#ui/field'
@@ -43,7 +42,7 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
     return promotionFlag !== undefined && (promotionFlag ? isMandOnYes : isMandOnNo)
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { sheet, path } = this.options
     await this.form.send(({ promotionFlag, remark }) =>
       saveProgressPath(sheet, {
@@ -52,7 +51,7 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
         remark: this.needsRemark ? remark : '',
       }),
     )
-  })
+  }
 
   override render() {
     const { sheet, path } = this.options

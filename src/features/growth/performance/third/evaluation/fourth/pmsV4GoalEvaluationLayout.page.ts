@@ -4,6 +4,7 @@ import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { clockText } from '#ui/dayName'
 import { field } from '#ui/field'
+import { Following } from '#ui/following'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
@@ -50,19 +51,15 @@ export default class FourthEvaluation extends ConfiguredFrame {
 
   private details = new Fetched(this, this.ofSheet(getGoalEvaluationDetails))
 
-  private potentialLevel = new Fetched(this, async () => {
-    const actors = this.actors.value
-    if (!actors) return
-    const { EmployeeId } = await authenticateUserForPMS()
-    return getEmpPotentialLevelId(
-      this.handed,
-      actors.find(({ employeeId }) => isSameId(employeeId, EmployeeId))?.actorId ?? 0,
-    )
-  })
-
-  protected override actorsCame() {
-    this.potentialLevel.load()
-  }
+  private potentialLevel = new Following(
+    this,
+    () => this.actors.value,
+    async actors => {
+      const { EmployeeId } = await authenticateUserForPMS()
+      const actor = actors.find(({ employeeId }) => isSameId(employeeId, EmployeeId))
+      return getEmpPotentialLevelId(this.handed, actor?.actorId ?? 0)
+    },
+  )
 
   protected override get potentialLevelId() {
     return this.potentialLevel.value

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { loading } from '#frame/loader'
 import { showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -123,7 +122,7 @@ export default class GoalCard extends View<Options> {
     }
   }
 
-  private saveGoalEvaluation = oneAtATime(async () => {
+  private saveGoalEvaluation = async () => {
     await this.deriving?.finally(loading())
     if (!this.form.check()) return
     const { sheet, config, goal, onSaved } = this.options
@@ -142,7 +141,7 @@ export default class GoalCard extends View<Options> {
       },
     ]
     onSaved()
-  })
+  }
 
   private showCommentDetailsPopup = async () => {
     const { sheet, goal } = this.options

@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { backButtonHandler } from '#frame/back'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
@@ -95,7 +94,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
     }
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { sheet, goal, open } = this.loaded.value!
     await this.form.send(() =>
       saveMatrixGoalEvaluation(
@@ -105,7 +104,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       ),
     )
     if (!this.signal.aborted) backButtonHandler()
-  })
+  }
 
   private inputs(part: ManagerGoal, { config }: Loaded) {
     const asks = asksOf(config.settings)
