@@ -4,34 +4,27 @@ declare global {
     AppFeedbackLayout: import('#features/account/feedback/AppFeedbackLayout.page').default
     Bot: import('#features/company/outside/Bot.page').default
     Form16: import('#features/pay/form16/Form16.page').default
-    LMSAudioActivityLayout: import('#features/growth/learning/empty/LMSAudioActivityLayout.page').default
     LMSCourseActivitiesLayout: import('#features/growth/learning/courses/LMSCourseActivitiesLayout.page').default
     LMSCourseCategories: import('#features/growth/learning/courses/LMSCourseCategories.page').default
     LMSCourseDetails: import('#features/growth/learning/courses/LMSCourseDetails.page').default
     LMSDashBoard: import('#features/growth/learning/dashboard/LMSDashBoard.page').default
+    LMSEmptyLayout: import('#features/growth/learning/LMSEmptyLayout.page').default
     LMSFeedbackActivityLayout: import('#features/growth/learning/feedback/LMSFeedbackActivityLayout.page').default
     LMSFeedbackLayout: import('#features/growth/learning/induction/LMSFeedbackLayout.page').default
     LMSHistoricalDataLayout: import('#features/growth/learning/trainer/LMSHistoricalDataLayout.page').default
     LMSHvpLayout: import('#features/growth/learning/media/LMSHvpLayout.page').default
     LMSIltFeedSessions: import('#features/growth/learning/sessions/LMSIltFeedSessions.page').default
     LMSJournal: import('#features/growth/learning/trainer/journal/LMSJournal.page').default
-    LMSLeaderboardLayout: import('#features/growth/learning/empty/LMSLeaderboardLayout.page').default
     LMSLearningPlanLayout: import('#features/growth/learning/courses/LMSLearningPlanLayout.page').default
-    LMSLessonActivityLayout: import('#features/growth/learning/empty/LMSLessonActivityLayout.page').default
     LMSMarkAttendence: import('#features/growth/learning/trainer/LMSMarkAttendence.page').default
     LMSMyTeam: import('#features/growth/learning/dashboard/LMSMyTeam.page').default
     LMSPresentationActivityLayout: import('#features/growth/learning/media/LMSPresentationActivityLayout.page').default
     LMSQuizActivityLayout: import('#features/growth/learning/quiz/LMSQuizActivityLayout.page').default
     LMSQuizLayout: import('#features/growth/learning/induction/LMSQuizLayout.page').default
     LMSScormActivityLayout: import('#features/growth/learning/media/LMSScormActivityLayout.page').default
-    LMSScormPlayerLayout: import('#features/growth/learning/empty/LMSScormPlayerLayout.page').default
-    LMSSurveyActivityLayout: import('#features/growth/learning/empty/LMSSurveyActivityLayout.page').default
-    LMSTakePhotographs: import('#features/growth/learning/empty/LMSTakePhotographs.page').default
     LMSTrainerDashboardLayout: import('#features/growth/learning/trainer/LMSTrainerDashboardLayout.page').default
     LMSTrainersMenu: import('#features/growth/learning/trainer/LMSTrainersMenu.page').default
     LMSTrainingCalendarLayout: import('#features/growth/learning/trainer/LMSTrainingCalendarLayout.page').default
-    LMSTrophiesLayout: import('#features/growth/learning/empty/LMSTrophiesLayout.page').default
-    LMSUrlActivityLayout: import('#features/growth/learning/empty/LMSUrlActivityLayout.page').default
     LMSVideoActivityLayout: import('#features/growth/learning/media/LMSVideoActivityLayout.page').default
     LMSWelcomeLayout: import('#features/growth/learning/induction/LMSWelcomeLayout.page').default
     LMSdocumentLayout: import('#features/growth/learning/induction/LMSdocumentLayout.page').default

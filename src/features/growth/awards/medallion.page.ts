@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
 
-declare global {
-  interface Pages {
-    medallion: Medallion
-  }
-}
-
 export default class Medallion extends View {
   override render() {
     return html`<main class="app-main">${emptyState({ icon: icon('award'), title: t('There are no medallions yet') })}</main>`

@@ -7,12 +7,6 @@ import { type Award, getBreadCrumbsList } from './awards.server'
 import { breadcrumbsOf } from './nominations'
 import { levelName } from './rows'
 
-declare global {
-  interface Views {
-    rnrBreadcrumbsListView: RnrBreadcrumbsListView
-  }
-}
-
 /** Those who decide on an award's nominations, level by level. */
 export default class RnrBreadcrumbsListView extends View<{ awardData: Award; view: AwardView }> {
   private chain = new Fetched(this, () => getBreadCrumbsList(this.options.awardData.badgeId))

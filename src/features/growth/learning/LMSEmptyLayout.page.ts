@@ -2,12 +2,6 @@ import { textMessages } from '#base/texts'
 import { html, t, View } from '#frame/view'
 import { emptyState } from '#ui/states'
 
-declare global {
-  interface Pages {
-    LMSEmptyLayout: LMSEmptyLayout
-  }
-}
-
 const { messages } = textMessages
 
 /** The addresses that have nothing to show, with their titles. */

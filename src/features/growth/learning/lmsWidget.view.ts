@@ -5,12 +5,6 @@ import { coming, Fetched } from '#ui/states'
 import { launchKelvoLearnApp } from './launchLearning'
 import { fetchDashboardStats, getLmsServerUrls } from './learning.server'
 
-declare global {
-  interface Views {
-    lmsWidget: LmsWidget
-  }
-}
-
 /** How the user's learning stands; no sign of it where the company has no learning server. */
 export default class LmsWidget extends View {
   private stats = new Fetched(this, async () => {

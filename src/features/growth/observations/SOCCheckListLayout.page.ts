@@ -16,12 +16,6 @@ import { section } from '#ui/section'
 import { kindOfVisit, resultBadge } from './observation'
 import { type ObservationItem, submitForm } from './observations.server'
 
-declare global {
-  interface Pages {
-    SOCCheckListLayout: SOCCheckListLayout
-  }
-}
-
 const { soc_messages } = textMessages
 
 const answers: Record<string, Tone> = { Yes: 'success', No: 'danger', 'N/A': 'secondary' }

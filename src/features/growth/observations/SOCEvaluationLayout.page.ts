@@ -13,12 +13,6 @@ import { Following } from '#ui/following'
 import { kindOfVisit, resultBadge } from './observation'
 import { fetchSOCData, getChecklist, type Observation } from './observations.server'
 
-declare global {
-  interface Pages {
-    SOCEvaluationLayout: SOCEvaluationLayout
-  }
-}
-
 const { messages, messageTitle, messageButton, soc_messages } = textMessages
 
 /** The observations that a trainer carries out, or those of one's own work. */

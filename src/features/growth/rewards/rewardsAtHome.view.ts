@@ -6,12 +6,6 @@ import { Fetched } from '#ui/states'
 import { trackRewards } from './events'
 import { getRNRCustomAwardGiverDetails } from './rewards.server'
 
-declare global {
-  interface Views {
-    rewardsAtHome: RewardsAtHome
-  }
-}
-
 const gemCount = (count: number) => html`
   <div class="list-group">
     <div class="list-group-item">

@@ -12,12 +12,6 @@ import { refreshConfiguration } from './configuration'
 import { loadingTiles } from './loadingTiles'
 import { offeredTiles } from './tiles'
 
-declare global {
-  interface Views {
-    rnrNavigationView: RnrNavigationView
-  }
-}
-
 async function thoseThatLoad(addresses: string[]) {
   const exist = await Promise.all(addresses.map(one => imageExists(new URL(one, location.href).href)))
   return addresses.filter((_, index) => exist[index])

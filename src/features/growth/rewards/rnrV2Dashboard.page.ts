@@ -12,12 +12,6 @@ import { dashboardConfiguration, giveBadgeTitle, type RewardsConfiguration } fro
 import { showAllocateBadge } from './events'
 import { showEomList } from './tiles'
 
-declare global {
-  interface Pages {
-    rnrV2Dashboard: RnrV2Dashboard
-  }
-}
-
 const duties = [
   ['isNominator', 'nominate', icon('person-plus'), 'Nomination', 'Put a colleague or a team forward'],
   ['isApprover', 'approval', icon('check2-square'), 'Approval', 'Vote on nominations'],

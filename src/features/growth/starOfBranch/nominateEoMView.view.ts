@@ -10,12 +10,6 @@ import { categoryBoxes, nominationPicture, remarkField } from './parts'
 import { remarkLimit } from './rules'
 import { type BranchEmployee, findBranchEmployees, postNomination, type StarCategory } from './star.server'
 
-declare global {
-  interface Views {
-    nominateEoMView: NominateEoMView
-  }
-}
-
 interface Options {
   branchId: Id
   categories: StarCategory[]

@@ -13,12 +13,6 @@ import { Fetched, loadingRows } from '#ui/states'
 import { calendarMonth } from './rules'
 import { getEOMList } from './star.server'
 
-declare global {
-  interface Pages {
-    rnrEoMLayout: RnrEoMLayout
-  }
-}
-
 /** The stars of the branches, month by month. */
 export default class RnrEoMLayout extends View {
   /** Where the user has gone to another month than the rewards calendar's: YYYY-MM. */

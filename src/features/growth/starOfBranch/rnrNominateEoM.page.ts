@@ -21,12 +21,6 @@ import {
   type StarNomination,
 } from './star.server'
 
-declare global {
-  interface Pages {
-    rnrNominateEoM: RnrNominateEoM
-  }
-}
-
 type Loaded = StarNomination & { categories: StarCategory[] }
 
 /** One branch's nomination of the month: to make, to look at, or to give an opinion on. */

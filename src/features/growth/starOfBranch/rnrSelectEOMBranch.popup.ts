@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { Branch } from './nominateEoM'
 
-declare global {
-  interface Popups {
-    rnrSelectEOMBranch: RnrSelectEOMBranch
-  }
-}
-
 /** Gives the branch to nominate for, where the user sits on several panels. */
 export default class RnrSelectEOMBranch extends View<{ branches: Branch[] }, Branch> {
   override render() {

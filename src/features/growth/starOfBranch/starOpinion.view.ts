@@ -5,12 +5,6 @@ import { nominationPicture, opinionBadge, remarkField, storedPicture } from './p
 import { remarkLimit } from './rules'
 import { type Opinion, opinions, postOpinion } from './star.server'
 
-declare global {
-  interface Views {
-    starOpinion: StarOpinion
-  }
-}
-
 interface Options {
   branchId: Id
   /** The nominee's. */

@@ -5,12 +5,6 @@ import { progress } from '#ui/progress'
 import { section } from '#ui/section'
 import { getUserLearningDetails, type TalentCourse } from './talent.server'
 
-declare global {
-  interface Views {
-    lmsProgressDetails: LmsProgressDetails
-  }
-}
-
 function row({ coursefullname, completedmodule, totalmodule }: TalentCourse) {
   const label = coursefullname || t('Course')
   return html`<li class="list-group-item">

@@ -7,12 +7,6 @@ import { avatar, faceOf } from '#ui/person'
 import { loadTalentCard } from './loadTalentCard'
 import { contactPageSize, getTalentContacts, type TalentContact } from './talent.server'
 
-declare global {
-  interface Pages {
-    talentContactList: TalentContactList
-  }
-}
-
 /** The employees whose cards the user may open. */
 export default class TalentContactList extends View {
   private searchText = ''

@@ -8,12 +8,6 @@ import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
 import { getEmployeeAssessmentYear, type RatedCycle } from './talent.server'
 
-declare global {
-  interface Views {
-    talentCycle: TalentCycle
-  }
-}
-
 /** The choice of a cycle and a frequency, with a person's goals or competencies in them. */
 export default class TalentCycle extends View<{ employeeCode: string; shows: 'goals' | 'competencies' }> {
   /** The first one of each until the user chooses. */

@@ -6,12 +6,6 @@ import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { type EmployeeEvent, getEmployeeEventHistory } from './talent.server'
 
-declare global {
-  interface Views {
-    talentEventHistory: TalentEventHistory
-  }
-}
-
 const row = ({ eventName, effectiveDate, description }: EmployeeEvent) => html`<li class="list-group-item">
   <span class="icon"><i class="bi bi-signpost"></i></span>
   <span><b>${eventName}</b><small>${dotted(dayName(effectiveDate), description)}</small></span>

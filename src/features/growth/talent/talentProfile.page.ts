@@ -10,12 +10,6 @@ import { Fetched } from '#ui/states'
 import { loadTalentCard, type TalentProfile } from './loadTalentCard'
 import { designationLine, maySearch } from './rules'
 
-declare global {
-  interface Pages {
-    talentProfile: TalentProfilePage
-  }
-}
-
 function person(profile: TalentProfile) {
   const { employeeCode, employeeName, employeePhoto } = profile
   const { label, value } = designationLine(profile)

@@ -10,12 +10,6 @@ import { emptyState, failedLine, loadingRows } from '#ui/states'
 import { growthByYear } from './rules'
 import { getAnnualSalaryData, getOverallAnalyticsHistory, getTalentCardConfiguration } from './talent.server'
 
-declare global {
-  interface Views {
-    talentRatings: TalentRatings
-  }
-}
-
 /** A company may keep people's own ratings from them. */
 async function visibleRatings(employeeCode: string) {
   if (isOwnCode(employeeCode)) {

@@ -9,12 +9,6 @@ import { failedLine } from '#ui/states'
 import { hasLearningSummary } from './flags'
 import { getUserLearningDetails } from './talent.server'
 
-declare global {
-  interface Views {
-    talentSummaries: TalentSummaries
-  }
-}
-
 const summary = (sign: TemplateResult, title: string, detail: string | undefined, open: () => unknown) =>
   html`<button class="list-group-item list-group-item-action" @click=${open}>
     <span class="icon">${sign}</span>

@@ -8,12 +8,6 @@ import { emptyState } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { hasCourseList, hasPerformance } from './flags'
 
-declare global {
-  interface Views {
-    talentTabs: TalentTabs
-  }
-}
-
 function development(employeeCode: string): TemplateResult {
   if (!hasPerformance() && !hasCourseList())
     return emptyState({ icon: icon('mortarboard'), title: t('Nothing to show here') })

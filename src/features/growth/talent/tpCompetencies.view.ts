@@ -4,12 +4,6 @@ import { icon } from '#ui/icon'
 import { stars } from '#ui/stars'
 import { type CompetenciesOf, getCompetencyList, type TalentCompetency } from './talent.server'
 
-declare global {
-  interface Views {
-    tpCompetencies: TpCompetencies
-  }
-}
-
 const row = ({ competencyName, competencyDescription, rating, ratingName, ratingCount }: TalentCompetency) =>
   html`<li class="list-group-item">
     <span>

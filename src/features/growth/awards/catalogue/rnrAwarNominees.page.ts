@@ -10,12 +10,6 @@ import { nomineeLines } from '../rows'
 import { getFinalizeData } from './catalogue.server'
 import { cycleName, navigateToAwardDetails } from './chosen'
 
-declare global {
-  interface Pages {
-    rnrAwarNominees: RnrAwarNominees
-  }
-}
-
 /** The finalised nominees of one cycle of an award. */
 export default class RnrAwarNominees extends HandedPage<SessionVars['awardFreqDetails']> {
   protected readonly given = sessionVars.awardFreqDetails

@@ -16,12 +16,6 @@ import { getAwardDetialsById, getAwardWinners } from './catalogue.server'
 import { cycleName, navigateToNomineeList } from './chosen'
 import { DateFilter } from './dateFilter'
 
-declare global {
-  interface Pages {
-    rnrAwardDetails: RnrAwardDetails
-  }
-}
-
 /** One award's winners and nomination cycles. */
 export default class RnrAwardDetails extends HandedPage<Award> {
   protected readonly given = sessionVars.awardDetails

@@ -27,12 +27,6 @@ import { awardRoles } from '../roles'
 import { awardRow } from '../rows'
 import { type AwardTab, viewPlace, views, viewsOf } from './views'
 
-declare global {
-  interface Pages {
-    rnrAwardDashboard: RnrAwardDashboard
-  }
-}
-
 /** A dash as wide as a figure while the nominations are on their way: no row grows by a line when they come. */
 function nominationCount(award: Award, rows?: AwardNominee[]) {
   const count = rows && nominationsOf(award, rows).length

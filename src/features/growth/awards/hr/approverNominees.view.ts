@@ -5,12 +5,6 @@ import { type AwardNomination, nominationsOf } from '../nominations'
 import { nominationLines } from '../rows'
 import { type ApprovalStatus, getNomineesByNominatorId } from './hr.server'
 
-declare global {
-  interface Views {
-    approverNominees: ApproverNominees
-  }
-}
-
 interface Options {
   award: Award
   approver: AwardApprover

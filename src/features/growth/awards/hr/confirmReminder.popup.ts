@@ -3,12 +3,6 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    confirmReminder: ConfirmReminder
-  }
-}
-
 interface Options {
   names: string[]
   /** The popup stays, with what was typed, unless this succeeds. */

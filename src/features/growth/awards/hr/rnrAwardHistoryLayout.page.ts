@@ -18,12 +18,6 @@ import { decideAll, remind } from './forApprovers'
 import { type ApprovalStatus, getHRConfig, type History, publishAward, setHRConfig } from './hr.server'
 import { type HistoryTab, historyOf } from './openHistory'
 
-declare global {
-  interface Pages {
-    rnrAwardHistoryLayout: RnrAwardHistoryLayout
-  }
-}
-
 const notYet = 'Finalize all employees to publish this award'
 
 const rowKey = ({ approverEmpCode, levelNo }: AwardApprover) => `${levelNo}/${approverEmpCode}`

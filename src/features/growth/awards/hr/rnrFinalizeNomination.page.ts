@@ -10,12 +10,6 @@ import { type AwardAction, awardHead, nominationCards } from '../rows'
 import { finalizeNominee, getHRConfig } from './hr.server'
 import { historyOf } from './openHistory'
 
-declare global {
-  interface Pages {
-    rnrFinalizeNomination: RnrFinalizeNomination
-  }
-}
-
 /** HR finalises what has passed the last level; as a moderator HR may reject it instead. */
 export default class RnrFinalizeNomination extends AwardPage {
   @state() private tab: 'nominated' | 'finalized' = 'nominated'

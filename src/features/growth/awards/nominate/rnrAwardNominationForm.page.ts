@@ -27,12 +27,6 @@ import {
 } from './nominate.server'
 import { attachmentName, remembering } from './rules'
 
-declare global {
-  interface Pages {
-    rnrAwardNominationForm: RnrAwardNominationForm
-  }
-}
-
 interface Values {
   colleague?: NominatingColleague
   team?: NominatingTeam

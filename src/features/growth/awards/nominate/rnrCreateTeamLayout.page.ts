@@ -11,12 +11,6 @@ import { toastDone } from '../nomination/decide'
 import { addTeam, findNominees, type NominatingColleague } from './nominate.server'
 import { remembering } from './rules'
 
-declare global {
-  interface Pages {
-    rnrCreateTeamLayout: RnrCreateTeamLayout
-  }
-}
-
 const commentLimit = 500
 
 /** Forms a team that can then be nominated. */

@@ -7,12 +7,6 @@ import { avatar, faceOf } from '#ui/person'
 import { levelName } from '../rows'
 import { entryKinds, getJuryMembers, rnrJurypageSize } from './nomination.server'
 
-declare global {
-  interface Views {
-    juryMemberListView: JuryMemberListView
-  }
-}
-
 function voteBadge(statusId: number) {
   if (statusId === entryKinds.approve) return badge('success', 'Yes')
   return statusId === entryKinds.reject ? badge('danger', 'No') : badge('secondary', 'Not Voted Yet')

@@ -5,12 +5,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { getJuryMembersVotes } from './nomination.server'
 import { type Viewer, votesToDraw } from './rules'
 
-declare global {
-  interface Views {
-    juryVotes: JuryVotes
-  }
-}
-
 const columns = ['Yes', 'No', 'Not Voted Yet']
 const tallest = 100
 

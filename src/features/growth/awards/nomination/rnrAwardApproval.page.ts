@@ -8,12 +8,6 @@ import { nominationsOf } from '../nominations'
 import { awardHead, nominationCards } from '../rows'
 import { voteActions } from './decide'
 
-declare global {
-  interface Pages {
-    rnrAwardApproval: RnrAwardApproval
-  }
-}
-
 /** An approver's nominations of one award. */
 export default class RnrAwardApproval extends AwardPage {
   private approvals = new Fetched(this, () => getApprovalAwardList(this.handed.statusId))

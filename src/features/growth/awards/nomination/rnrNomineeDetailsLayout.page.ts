@@ -1,9 +1,3 @@
 import { NominationDetails } from './nominationDetails'
 
-declare global {
-  interface Pages {
-    rnrNomineeDetailsLayout: RnrNomineeDetailsLayout
-  }
-}
-
 export default class RnrNomineeDetailsLayout extends NominationDetails {}

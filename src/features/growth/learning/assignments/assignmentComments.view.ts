@@ -7,12 +7,6 @@ import { section } from '#ui/section'
 import { lmsToast } from '../alerts'
 import { addComment, deleteComment, type LearnerComment } from './assignments.server'
 
-declare global {
-  interface Views {
-    assignmentComments: AssignmentComments
-  }
-}
-
 const atATime = 4
 
 interface Options {

@@ -18,12 +18,6 @@ import {
 import { doFileValidation, extensions, onlineTextFault, saveQuestion } from './rules'
 import { askYesOrNo, submittedFile } from './submission'
 
-declare global {
-  interface Pages {
-    lmsAddEditAssignment: LmsAddEditAssignment
-  }
-}
-
 /** Where the learner writes her answer to an assignment and attaches a file. */
 export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails> {
   protected readonly given = learningState().currentAssignment

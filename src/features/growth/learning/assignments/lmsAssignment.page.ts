@@ -22,12 +22,6 @@ import {
 import { distanceText, submitQuestion } from './rules'
 import { askYesOrNo, lmsAssignmentItem, submissionBadge, work } from './submission'
 
-declare global {
-  interface Pages {
-    lmsAssignment: LmsAssignment
-  }
-}
-
 /** One assignment: its task, the learner's submission and comments, and the earlier attempts. */
 export default class LmsAssignment extends LearningPage<Assignment> {
   protected readonly given = learningState().selectedAssignmentModel

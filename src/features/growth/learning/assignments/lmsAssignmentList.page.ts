@@ -7,12 +7,6 @@ import { learningState } from '../learningState'
 import { type Assignment, getAssignments } from './assignments.server'
 import { submissionBadge } from './submission'
 
-declare global {
-  interface Pages {
-    lmsAssignmentList: LmsAssignmentList
-  }
-}
-
 /** The assignments of the open course, or of all courses. */
 export default class LmsAssignmentList extends View {
   private readonly course = learningState().currentCourseActivity

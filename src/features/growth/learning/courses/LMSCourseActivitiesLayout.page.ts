@@ -3,12 +3,6 @@ import { learningState } from '../learningState'
 import { CoursePage } from './coursePage'
 import { entriesOf } from './kinds'
 
-declare global {
-  interface Pages {
-    LMSCourseActivitiesLayout: LMSCourseActivitiesLayout
-  }
-}
-
 /** A course's menu: the kinds of activity that it holds. */
 export default class LMSCourseActivitiesLayout extends CoursePage {
   override init() {

@@ -5,12 +5,6 @@ import { Fetched } from '#ui/states'
 import { learningState } from '../learningState'
 import { fetchCategories, type LearningCategory } from './courses.server'
 
-declare global {
-  interface Pages {
-    LMSCourseCategories: LMSCourseCategories
-  }
-}
-
 function launchCourses(category: LearningCategory) {
   learningState().currentCourseCategory = category
   navigate('courseDetails')

@@ -12,12 +12,6 @@ import { courseProgress, courseRow, openCourse } from './courseRow'
 import { getAllCoursesNomination, type LearningCategory } from './courses.server'
 import { entriesOf } from './kinds'
 
-declare global {
-  interface Pages {
-    LMSCourseDetails: LMSCourseDetails
-  }
-}
-
 /** Where the server doesn't say so, activities that are counted but not listed wait for the learner's nomination. */
 const isOpen = (course: LearningCourse) =>
   course.isEnrolled ?? (!course.totalmodule || entriesOf(course).length > 0)

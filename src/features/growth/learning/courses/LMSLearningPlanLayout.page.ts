@@ -9,12 +9,6 @@ import { lmsAlert, lmsToast } from '../alerts'
 import { courseProgress, courseRow, openCourse } from './courseRow'
 import { fetchLearningPlanData, getAllCoursesNomination, type PlanEntry } from './courses.server'
 
-declare global {
-  interface Pages {
-    LMSLearningPlanLayout: LMSLearningPlanLayout
-  }
-}
-
 const statuses = { inprogress: 'In progress', notstarted: 'Not started', completed: 'Completed' }
 
 /** The learner's own courses, by how far they are. */

@@ -6,12 +6,6 @@ import { lmsToast } from '../alerts'
 import type { LearningCourse } from './course'
 import { nominateUser } from './courses.server'
 
-declare global {
-  interface Popups {
-    LMSSelfNominationView: LMSSelfNominationView
-  }
-}
-
 interface Options {
   course: LearningCourse
   /** Called also where the learner has closed the sheet meanwhile. */

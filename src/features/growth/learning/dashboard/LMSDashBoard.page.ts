@@ -12,9 +12,6 @@ import { type DashboardStats, fetchDashboardStats } from '../learning.server'
 import { learningState } from '../learningState'
 
 declare global {
-  interface Pages {
-    LMSDashBoard: LMSDashBoard
-  }
   interface LearningState {
     /** As the last good answer gave it. */
     userConfiguration?: Pick<DashboardStats, 'Trainer' | 'hasTeam'>

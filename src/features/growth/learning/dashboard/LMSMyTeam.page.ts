@@ -8,12 +8,6 @@ import { Fetched, loadingRows } from '#ui/states'
 import { roundToTwo } from '../roundToTwo'
 import { fetchOverAllTeamData, fetchTeamData, type Totals } from './dashboard.server'
 
-declare global {
-  interface Pages {
-    LMSMyTeam: LMSMyTeam
-  }
-}
-
 const bar = (label: string, done: number, all: number, percent: number) => html`<div>
   <small class="d-flex justify-content-between">
     <span>${label}: ${done} / ${all}</span><b>${roundToTwo(percent)}%</b>

@@ -4,12 +4,6 @@ import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { LmsNotification } from './dashboard.server'
 
-declare global {
-  interface Popups {
-    lmsNotification: LmsNotificationPopup
-  }
-}
-
 /** One notice of the learning server, whole. */
 export default class LmsNotificationPopup extends View<LmsNotification> {
   override render() {

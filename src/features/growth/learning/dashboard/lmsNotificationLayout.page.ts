@@ -7,12 +7,6 @@ import { icon } from '#ui/icon'
 import { tabs } from '#ui/tabs'
 import { fetchNotifications, type LmsNotification, markLearningNotificationRead } from './dashboard.server'
 
-declare global {
-  interface Pages {
-    lmsNotificationLayout: LmsNotificationLayout
-  }
-}
-
 const hasText = ({ message, fullmessagehtml }: LmsNotification) => !!(message || fullmessagehtml)
 
 /** What the learning server has told the learner. */

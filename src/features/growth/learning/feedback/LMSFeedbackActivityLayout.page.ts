@@ -14,12 +14,6 @@ import { fetchStatus, submitFeedBackResponse } from './feedback.server'
 import { FeedbackForm, tellOfNoQuestions } from './feedbackForm'
 import { trainerNotice } from './rules'
 
-declare global {
-  interface Pages {
-    LMSFeedbackActivityLayout: LMSFeedbackActivityLayout
-  }
-}
-
 function whenOpen(startTime?: number, endTime?: number) {
   const from = startTime && `${t('From')}: ${momentName(startTime)}`
   const until = endTime && `${t('Until')}: ${momentName(endTime)}`

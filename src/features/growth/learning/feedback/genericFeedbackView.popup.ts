@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { FeedbackActivity } from '../courses/course'
 
-declare global {
-  interface Popups {
-    genericFeedbackView: GenericFeedbackView
-  }
-}
-
 /** The questions of a feedback that was given. */
 export default class GenericFeedbackView extends View<FeedbackActivity> {
   override render() {

@@ -15,12 +15,6 @@ import { markMandatoryAsCompleted } from './induction.server'
 import { InductionPage } from './inductionPage'
 import { steps } from './sequence'
 
-declare global {
-  interface Pages {
-    LMSFeedbackLayout: LMSFeedbackLayout
-  }
-}
-
 /** The induction's last step: the feedback, and the end of the programme. */
 export default class LMSFeedbackLayout extends InductionPage {
   protected readonly step = steps.feedback

@@ -5,12 +5,6 @@ import { quizKinds } from '../quiz/rules'
 import { InductionPage } from './inductionPage'
 import { markPassed, steps } from './sequence'
 
-declare global {
-  interface Pages {
-    LMSQuizLayout: LMSQuizLayout
-  }
-}
-
 /** The induction's third step. Who fails it starts again with the video. */
 export default class LMSQuizLayout extends InductionPage {
   protected readonly step = steps.quiz

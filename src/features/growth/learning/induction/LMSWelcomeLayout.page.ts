@@ -13,9 +13,6 @@ import { InductionPage } from './inductionPage'
 import { steps } from './sequence'
 
 declare global {
-  interface Pages {
-    LMSWelcomeLayout: LMSWelcomeLayout
-  }
   interface Settings {
     /** The induction opens with a greeting in place of its course's name. */
     hasOwnWelcomeTexts: boolean

@@ -6,12 +6,6 @@ import { lmsAlert } from '../alerts'
 import { InductionPage } from './inductionPage'
 import { steps } from './sequence'
 
-declare global {
-  interface Pages {
-    LMSdocumentLayout: LMSdocumentLayout
-  }
-}
-
 /** The induction's second step: the code of conduct. */
 export default class LMSdocumentLayout extends InductionPage {
   protected readonly step = steps.document

@@ -3,12 +3,6 @@ import { activityRow } from '../activityRow'
 import { CoursePage } from '../courses/coursePage'
 import { playPackage } from './playPackage'
 
-declare global {
-  interface Pages {
-    LMSHvpLayout: LMSHvpLayout
-  }
-}
-
 /** A course's interactive content. */
 export default class LMSHvpLayout extends CoursePage {
   override render() {

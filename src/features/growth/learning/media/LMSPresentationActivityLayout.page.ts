@@ -7,12 +7,6 @@ import { CoursePage } from '../courses/coursePage'
 import { markModuleAsComplete } from '../learning.server'
 import { openInViewer } from '../viewer'
 
-declare global {
-  interface Pages {
-    LMSPresentationActivityLayout: LMSPresentationActivityLayout
-  }
-}
-
 function downloadFileGdoc({ address, cmid }: Content) {
   if (!address) return lmsToast('Document is missing.', 'Documents', 'error')
   openInViewer(address)

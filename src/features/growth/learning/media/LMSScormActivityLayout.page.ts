@@ -3,12 +3,6 @@ import { activityRow } from '../activityRow'
 import { CoursePage } from '../courses/coursePage'
 import { playPackage } from './playPackage'
 
-declare global {
-  interface Pages {
-    LMSScormActivityLayout: LMSScormActivityLayout
-  }
-}
-
 /** A course's SCORM packages. */
 export default class LMSScormActivityLayout extends CoursePage {
   override render() {

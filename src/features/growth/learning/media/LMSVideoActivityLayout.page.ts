@@ -9,12 +9,6 @@ import { markModuleAsComplete } from '../learning.server'
 import { lessonVideo } from './player'
 import { holdScreenUpright } from './rotation'
 
-declare global {
-  interface Pages {
-    LMSVideoActivityLayout: LMSVideoActivityLayout
-  }
-}
-
 /** A course's videos. One counts when it has been played to its end. */
 export default class LMSVideoActivityLayout extends CoursePage {
   @state() private playing?: Content

@@ -3,12 +3,6 @@ import { CoursePage } from '../courses/coursePage'
 import { notConfigured, Quiz } from './quiz'
 import { quizKinds } from './rules'
 
-declare global {
-  interface Pages {
-    LMSQuizActivityLayout: LMSQuizActivityLayout
-  }
-}
-
 /** A course's quizzes. */
 export default class LMSQuizActivityLayout extends CoursePage {
   private quiz = new Quiz(this, quizKinds.course, { skipped: () => this.leaveFor('back') })

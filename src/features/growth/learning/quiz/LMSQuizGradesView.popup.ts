@@ -5,12 +5,6 @@ import { table } from '#ui/table'
 import type { QuizTopic } from '../courses/course'
 import { fetchGrades } from './quiz.server'
 
-declare global {
-  interface Popups {
-    LMSQuizGradesView: LMSQuizGradesView
-  }
-}
-
 /** The learner's earlier attempts at a quiz. */
 export default class LMSQuizGradesView extends View<QuizTopic> {
   private attempts = new Fetched(this, () => fetchGrades(this.options.id))

@@ -8,12 +8,6 @@ import { learningState } from '../learningState'
 import { convertDate } from './convertDate'
 import { type ClassroomSession, getFeedbackSessions } from './sessions.server'
 
-declare global {
-  interface Pages {
-    LMSIltFeedSessions: LMSIltFeedSessions
-  }
-}
-
 /** The learner chooses which of her sessions she rates. */
 export default class LMSIltFeedSessions extends CoursePage {
   private sessions = new Fetched(this, () => getFeedbackSessions(this.handed.id))

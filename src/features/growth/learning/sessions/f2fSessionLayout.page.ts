@@ -8,12 +8,6 @@ import { CoursePage } from '../courses/coursePage'
 import { convertDate } from './convertDate'
 import { type ClassroomSession, fetchCourseSessions, signUp } from './sessions.server'
 
-declare global {
-  interface Pages {
-    f2fSessionLayout: F2fSessionLayout
-  }
-}
-
 /** Why the learner can't sign up. */
 function standing({ is_signedup, timefinish, seats_left }: ClassroomSession) {
   if (is_signedup) return badge('success', 'Signed up')

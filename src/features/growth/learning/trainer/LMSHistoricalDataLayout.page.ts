@@ -3,12 +3,6 @@ import { momentName } from '#ui/dayName'
 import { Paged } from '#ui/paged'
 import { getHistoricalData, type PastTraining, trainingsPageSize } from './trainer.server'
 
-declare global {
-  interface Pages {
-    LMSHistoricalDataLayout: LMSHistoricalDataLayout
-  }
-}
-
 const row = ({ name, course_name, timestart, attended, signed_up }: PastTraining) => html`
   <div class="list-group-item">
     <span><b>${name || t('Training')}</b><small>${course_name}</small><small>${momentName(timestart)}</small></span>

@@ -6,12 +6,6 @@ import { learningState } from '../learningState'
 import { type Attendee, markAttendence } from './trainer.server'
 import { hasEnded, isRunning, TrainingPage, tellTrainer } from './training'
 
-declare global {
-  interface Pages {
-    LMSMarkAttendence: LMSMarkAttendence
-  }
-}
-
 /** The trainer marks who has come. */
 export default class LMSMarkAttendence extends TrainingPage {
   /** The trainer's own card is left out once it is marked. */

@@ -1,12 +1,6 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    LMSOverlayPopup: LMSOverlayPopup
-  }
-}
-
 /** Greets the trainer of a training that has not started yet. */
 export default class LMSOverlayPopup extends View {
   override render() {

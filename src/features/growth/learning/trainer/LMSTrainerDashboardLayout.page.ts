@@ -8,12 +8,6 @@ import { openInViewer } from '../viewer'
 import { fetchAttendeesData, fetchTrainerDashboardData, type Training } from './trainer.server'
 import { trainingSummary } from './training'
 
-declare global {
-  interface Pages {
-    LMSTrainerDashboardLayout: LMSTrainerDashboardLayout
-  }
-}
-
 const none: Record<LearningPeriod, string> = {
   past: 'No past trainings',
   present: 'No trainings today',

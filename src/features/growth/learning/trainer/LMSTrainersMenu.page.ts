@@ -17,12 +17,6 @@ import {
 } from './trainer.server'
 import { hasEnded, isRunning, photosFailed, TrainingPage, tellTrainer, trainingSummary } from './training'
 
-declare global {
-  interface Pages {
-    LMSTrainersMenu: LMSTrainersMenu
-  }
-}
-
 const tellOfRefusal = () => tellTrainer('warning', "Can't start this training again.")
 
 /** Where the trainer runs a training, from its start to its journal. */

@@ -9,12 +9,6 @@ import { lmsToast } from '../alerts'
 import { eventList } from './eventList'
 import { fetchEvents } from './trainer.server'
 
-declare global {
-  interface Pages {
-    LMSTrainingCalendarLayout: LMSTrainingCalendarLayout
-  }
-}
-
 /** The trainer's trainings, month by month. */
 export default class LMSTrainingCalendarLayout extends View {
   @usually(thisMonth) private month!: string

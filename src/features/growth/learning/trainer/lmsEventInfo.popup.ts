@@ -5,12 +5,6 @@ import { sheet } from '#ui/sheet'
 import { eventList } from './eventList'
 import type { CalendarEvent } from './trainer.server'
 
-declare global {
-  interface Popups {
-    lmsEventInfo: LmsEventInfo
-  }
-}
-
 /** The trainings of one day. */
 export default class LmsEventInfo extends View<{ data: CalendarEvent[]; eventDate: Day }> {
   override render() {

@@ -4,12 +4,6 @@ import { Fetched } from '#ui/states'
 import { getImages } from './trainer.server'
 import { photosFailed, TrainingPage } from './training'
 
-declare global {
-  interface Pages {
-    lmsGalleryLayout: LmsGalleryLayout
-  }
-}
-
 /** The open training's photos, each in full. */
 export default class LmsGalleryLayout extends TrainingPage {
   private pictures = new Fetched(this, () => getImages(this.training))

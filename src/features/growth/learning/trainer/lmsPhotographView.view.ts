@@ -10,12 +10,6 @@ import { lmsToast } from '../alerts'
 import { callDeleteApi, getImages, type Picture, type Training, uploadImage } from './trainer.server'
 import { hasEnded, isRunning, photosFailed, tellTrainer } from './training'
 
-declare global {
-  interface Views {
-    lmsPhotographView: LmsPhotographView
-  }
-}
-
 const askForFiles = () => lmsToast('Please select the files', 'Warning', 'warning')
 
 /** The photos of a training: taken, picked from the album, and deleted while it runs. */

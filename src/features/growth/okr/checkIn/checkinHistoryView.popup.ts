@@ -8,12 +8,6 @@ import { Fetched } from '#ui/states'
 import { okrBadge } from '../parts'
 import { type CheckIn, getCheckInHistory } from './checkIn.server'
 
-declare global {
-  interface Popups {
-    checkinHistoryView: CheckinHistoryView
-  }
-}
-
 const row = ({
   reviewedScore,
   okrStatus,

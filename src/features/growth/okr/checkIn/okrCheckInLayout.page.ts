@@ -6,12 +6,6 @@ import { okrTitle } from '../parts'
 import { okrState } from '../state'
 import { CheckInForm, type CheckInValues, slider } from './checkInForm'
 
-declare global {
-  interface Pages {
-    okrCheckInLayout: OkrCheckInLayout
-  }
-}
-
 export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; entered?: CheckInValues }> {
   protected readonly given = okrState().checkIn
   protected readonly list = 'okrDashboard'

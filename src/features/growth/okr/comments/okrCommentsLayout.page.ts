@@ -22,12 +22,6 @@ import {
   getOKRComment,
 } from './comments.server'
 
-declare global {
-  interface Pages {
-    okrCommentsLayout: OkrCommentsLayout
-  }
-}
-
 /** An objective's comments, the newest at the bottom; older ones come at the top. */
 export default class OkrCommentsLayout extends HandedPage<Okr> {
   protected readonly given = okrState().commented

@@ -5,12 +5,6 @@ import type { Activity } from '../okr.server'
 import { activityList } from '../parts'
 import { okrState } from '../state'
 
-declare global {
-  interface Pages {
-    okrActivityLayout: OkrActivityLayout
-  }
-}
-
 export default class OkrActivityLayout extends HandedPage<Activity[]> {
   protected readonly given = okrState().activities
   protected readonly list = 'okrDashboard'

@@ -6,12 +6,6 @@ import { noOkrs, okrCards } from '../parts'
 import { okrState, shownQuarter, showObjectiveDetails } from '../state'
 import { listNames } from './kinds'
 
-declare global {
-  interface Pages {
-    okrCardLayout: OkrCardLayout
-  }
-}
-
 /** All objectives of one kind in the chosen quarter. */
 export default class OkrCardLayout extends HandedPage<ListKind> {
   protected readonly given = okrState().listed

@@ -15,12 +15,6 @@ import { averageOf, currentQuarter, quarters } from '../rules'
 import { okrState, openEditor, shownQuarter, showObjectiveDetails } from '../state'
 import { listNames } from './kinds'
 
-declare global {
-  interface Pages {
-    okrDashboard: OkrDashboard
-  }
-}
-
 const { messageSubject } = textMessages
 
 const shownAtFirst = 5

@@ -11,12 +11,6 @@ import { okrButton, okrTitle } from '../parts'
 import { mayCheckInOnChild } from '../rules'
 import { openCheckIn, openEditor } from '../state'
 
-declare global {
-  interface Views {
-    okrKeyResult: OkrKeyResult
-  }
-}
-
 interface Options {
   okr: Okr
   onOpen: (okr: Okr) => void

@@ -21,12 +21,6 @@ import { isLeaf } from '../rules'
 import { okrState, openCheckIn, openEditor } from '../state'
 import { navigateKRA, showActivities, showComments, showTeams, viewAlignment } from './actions'
 
-declare global {
-  interface Pages {
-    okrObjectiveDetails: OkrObjectiveDetails
-  }
-}
-
 /** One objective with its key results. A key result opens in its place. */
 export default class OkrObjectiveDetails extends HandedPage<Id> {
   protected readonly given = okrState().drillDownData.at(-1)

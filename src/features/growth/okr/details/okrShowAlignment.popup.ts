@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import type { Okr } from '../okr.server'
 import { okrLine } from '../parts'
 
-declare global {
-  interface Popups {
-    okrShowAlignment: OkrShowAlignment
-  }
-}
-
 /** The objectives above one. */
 export default class OkrShowAlignment extends View<{ data: Okr[] }> {
   override render() {

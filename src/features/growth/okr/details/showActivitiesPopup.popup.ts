@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import type { Activity } from '../okr.server'
 import { activityList } from '../parts'
 
-declare global {
-  interface Popups {
-    showActivitiesPopup: ShowActivitiesPopup
-  }
-}
-
 /** What was done on one objective. */
 export default class ShowActivitiesPopup extends View<{ activities: Activity[] }> {
   override render() {

@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import type { OkrMember } from '../okr.server'
 import { memberLine } from '../parts'
 
-declare global {
-  interface Popups {
-    showTeamMembersPopup: ShowTeamMembersPopup
-  }
-}
-
 /** Those who work on one objective. */
 export default class ShowTeamMembersPopup extends View<{ team: OkrMember[] }> {
   override render() {

@@ -33,12 +33,6 @@ import {
   writtenObjective,
 } from './rules'
 
-declare global {
-  interface Pages {
-    createKraLayout: CreateKraLayout
-  }
-}
-
 /** Creates or edits an objective or a key result. */
 export default class CreateKraLayout extends HandedPage<Editing> {
   protected readonly given = okrState().editing

@@ -8,12 +8,6 @@ import { okrTitle, ownerAndPeriod } from '../parts'
 import { getAlignmentDropdownList } from './editor.server'
 import { type Alignment, alignable, unaligned } from './rules'
 
-declare global {
-  interface Popups {
-    okrAlignmentPopupView: OkrAlignmentPopupView
-  }
-}
-
 interface Options {
   alignment: Alignment
   okrTypeId?: number

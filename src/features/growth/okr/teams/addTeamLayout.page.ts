@@ -8,12 +8,6 @@ import { employeeField, type OkrEmployee } from './fields'
 import { mayCreateTeams } from './rights'
 import { createTeam } from './teams.server'
 
-declare global {
-  interface Pages {
-    addTeamLayout: AddTeamLayout
-  }
-}
-
 export default class AddTeamLayout extends HandedPage<boolean> {
   protected readonly given = mayCreateTeams()
   protected readonly list = 'okrDashboard'

@@ -9,12 +9,6 @@ import { employeeField, type OkrEmployee, roleField, roleOf } from './fields'
 import { mayAddMembers } from './rights'
 import { addTeamMember, getTeamRoles, type OkrTeam } from './teams.server'
 
-declare global {
-  interface Pages {
-    addTeamMemberLayout: AddTeamMemberLayout
-  }
-}
-
 export default class AddTeamMemberLayout extends HandedPage<OkrTeam> {
   protected readonly given =
     sessionVars.okrTeam && mayAddMembers(sessionVars.okrTeam) ? sessionVars.okrTeam : undefined

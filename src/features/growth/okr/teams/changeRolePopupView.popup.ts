@@ -8,12 +8,6 @@ import { memberLine } from '../parts'
 import { roleField, roleOf } from './fields'
 import { changeRole, getTeamRoles } from './teams.server'
 
-declare global {
-  interface Popups {
-    changeRolePopupView: ChangeRolePopupView
-  }
-}
-
 /** Gives true once the role is changed. */
 export default class ChangeRolePopupView extends View<{ teamId: Id; member: OkrMember }, boolean> {
   private roles = new Fetched(this, getTeamRoles)

@@ -7,9 +7,6 @@ import { mayCreateTeams } from './rights'
 import { getMyOkrTeams, type OkrTeam } from './teams.server'
 
 declare global {
-  interface Pages {
-    okrMyTeamsLayout: OkrMyTeamsLayout
-  }
   interface SessionVars {
     /** The team whose members are shown. */
     okrTeam: OkrTeam

@@ -11,12 +11,6 @@ import { memberLine } from '../parts'
 import { mayAddMembers } from './rights'
 import { getTeamMembersByTeamId, type OkrTeam } from './teams.server'
 
-declare global {
-  interface Pages {
-    okrTeamMembersLayout: OkrTeamMembersLayout
-  }
-}
-
 const showAddTeamMemberLayout = () => navigate('addTeamMember')
 
 export default class OkrTeamMembersLayout extends HandedPage<OkrTeam> {

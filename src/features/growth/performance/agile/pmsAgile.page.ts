@@ -21,12 +21,6 @@ import {
   reactOnAgilePost,
 } from './agile.server'
 
-declare global {
-  interface Pages {
-    pmsAgile: Agile
-  }
-}
-
 /** Posts on the agile competencies, the user's own and the colleagues'. */
 export default class Agile extends View {
   @state() private tab: 'own' | 'colleagues' = 'own'

@@ -2,12 +2,6 @@ import { html, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { myCompetencies, pmsGetMyCompetencies } from './myCompetencies'
 
-declare global {
-  interface Pages {
-    competency: CompetencyPage
-  }
-}
-
 /** The user's own competencies. */
 export default class CompetencyPage extends View {
   private clusters = new Fetched(this, pmsGetMyCompetencies)

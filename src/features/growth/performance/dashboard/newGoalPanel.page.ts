@@ -9,12 +9,6 @@ import { getGoalContainerForAppraisalDashboard } from './dashboard.server'
 import { showContainer } from './openers'
 import { panelRows } from './panels'
 
-declare global {
-  interface Pages {
-    newGoalPanel: NewGoalPanel
-  }
-}
-
 const panel = (rows: Container[]) =>
   rows.length
     ? html`<div class="stack">

@@ -17,12 +17,6 @@ import { getImportantNoteForSubscription } from './dashboard.server'
 import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
 
-declare global {
-  interface Pages {
-    newPMSDashboard: NewPMSDashboard
-  }
-}
-
 /** The first generation's start: the policy, and the ways to its goal sheets, tasks and feedback. */
 export default class NewPMSDashboard extends View {
   private policies = new Fetched(this, getPolicyDetails)

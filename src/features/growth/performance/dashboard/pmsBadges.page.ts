@@ -7,12 +7,6 @@ import { openPeersFeedback } from '../peers/openPeersFeedback'
 import { getMyInvitesStatus } from '../peers/peers.server'
 import { dashboardLinks } from './entryList'
 
-declare global {
-  interface Pages {
-    pmsBadges: PmsBadges
-  }
-}
-
 /** The badges that colleagues have given the user, and the way to ask for more. */
 export default class PmsBadges extends View {
   private invites = new Fetched(this, getMyInvitesStatus)

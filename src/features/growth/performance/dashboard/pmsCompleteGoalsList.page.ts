@@ -4,12 +4,6 @@ import { emptyState } from '#ui/states'
 import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
 
-declare global {
-  interface Pages {
-    pmsCompleteGoalsList: PmsCompleteGoalsList
-  }
-}
-
 /** Leads to the completed goal sheets. */
 export default class PmsCompleteGoalsList extends View {
   override render() {

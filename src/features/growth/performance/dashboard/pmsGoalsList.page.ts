@@ -4,12 +4,6 @@ import { icon } from '#ui/icon'
 import { closeContainer } from '../shared/container'
 import { dashboardLinks } from './entryList'
 
-declare global {
-  interface Pages {
-    pmsGoalsList: PmsGoalsList
-  }
-}
-
 /** No goal and no sheet is chosen here, so each way leads to the list in which to choose one. */
 export default class PmsGoalsList extends View {
   override init() {

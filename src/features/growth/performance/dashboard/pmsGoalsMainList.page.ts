@@ -9,12 +9,6 @@ import { getPolicyDetails } from '../shared/pms.server'
 import { pmsDashBoard } from './dashboard.server'
 import { showContainer } from './openers'
 
-declare global {
-  interface Pages {
-    pmsGoalsMainList: PmsGoalsMainList
-  }
-}
-
 const actions: Record<number, string | undefined> = {
   1: 'Create goals',
   2: 'Approve goals',

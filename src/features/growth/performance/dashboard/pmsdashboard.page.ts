@@ -14,9 +14,6 @@ declare global {
     /** The containers just fetched for the board; they serve one opening. */
     pmsTempData: Container[]
   }
-  interface Pages {
-    pmsdashboard: PmsDashboard
-  }
 }
 
 /** The classic dashboard, the way to the board of goal sheets. */

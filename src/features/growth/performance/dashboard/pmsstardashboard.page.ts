@@ -5,12 +5,6 @@ import { emptyState } from '#ui/states'
 import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
 
-declare global {
-  interface Pages {
-    pmsstardashboard: PmsStarDashboard
-  }
-}
-
 /** Tells what the final rating follows from, and leads to the sheets that bear it. */
 export default class PmsStarDashboard extends View {
   override init() {

@@ -13,12 +13,6 @@ import type { Goal } from '../shared/sheet'
 import { addTaskToGoal, openTask } from '../tasks/openTask'
 import { GoalPage, giveUpQuestion } from './goalPage'
 
-declare global {
-  interface Pages {
-    createNewGoal: CreateNewGoal
-  }
-}
-
 /** A goal as the panels open it: with its stretch target and its tasks. */
 export default class CreateNewGoal extends GoalPage {
   protected readonly list = 'newGoalPanel'

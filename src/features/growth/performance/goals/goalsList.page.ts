@@ -11,12 +11,6 @@ import { isDeciding } from './finalAction'
 import { pmsDownloadGoalSheet } from './goals.server'
 import { SheetPage } from './sheetPage'
 
-declare global {
-  interface Pages {
-    goalsList: GoalsList
-  }
-}
-
 async function downloadGoalSheet(container: Container) {
   const { FilePath, FileName } = await pmsDownloadGoalSheet(container)
   await saveAndOpen({ address: FilePath, name: FileName || 'GoalSheet.pdf' })

@@ -9,12 +9,6 @@ import type { Goal, Perspective } from '../shared/sheet'
 import { freeWeightage } from '../shared/weightage'
 import { pmsGetMyGoals } from './goals.server'
 
-declare global {
-  interface Pages {
-    myPMS: MyPMS
-  }
-}
-
 function showGoalDetails(Perspectives: Perspective[], model: Perspective, goal: Goal) {
   const maxWeightage = freeWeightage({ Perspectives }, model)
   sessionVars.selectedPerspectiveOptions = { model, goalId: goal.Id, maxWeightage }

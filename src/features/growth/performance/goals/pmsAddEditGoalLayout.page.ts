@@ -9,12 +9,6 @@ import { commentedGoal } from './goalComments'
 import { pmsDeleteGoal } from './goals.server'
 import { SheetPage } from './sheetPage'
 
-declare global {
-  interface Pages {
-    pmsAddEditGoalLayout: PmsAddEditGoalLayout
-  }
-}
-
 /** A goal sheet as the board opens it. */
 export default class PmsAddEditGoalLayout extends SheetPage {
   protected readonly list = 'pmsMainGoalsList'

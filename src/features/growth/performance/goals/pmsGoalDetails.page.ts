@@ -14,12 +14,6 @@ import { goalStrip } from '../shared/goalInputs'
 import type { Goal } from '../shared/sheet'
 import { goalComments } from './goalComments'
 
-declare global {
-  interface Pages {
-    pmsGoalDetails: PmsGoalDetails
-  }
-}
-
 const authorLine = ({ CreatedByName, CreatedDate, CreatedById }: GoalComment) =>
   dotted(CreatedByName, dayName(CreatedDate), `${t('Emp Code:')} ${CreatedById}`)
 

@@ -7,12 +7,6 @@ import { targetText } from '../shared/measures'
 import type { Perspective } from '../shared/sheet'
 import { pmsGetManagerGoals } from './goals.server'
 
-declare global {
-  interface Popups {
-    pmsManagerGoals: PmsManagerGoals
-  }
-}
-
 const goals = ({ PerspectiveName, Goals }: Perspective) => html`
   <div class="head"><h2>${PerspectiveName}</h2></div>
   <ul class="stack list-unstyled m-0">

@@ -15,12 +15,6 @@ import { commentedGoal, goalComments } from './goalComments'
 import { GoalPage } from './goalPage'
 import { pmsApproveGoal } from './goals.server'
 
-declare global {
-  interface Pages {
-    saveGoals: SaveGoals
-  }
-}
-
 /** A perspective's goals as the board opens them: one at a time, with the approver's decision and the comments. */
 export default class SaveGoals extends GoalPage {
   protected readonly list = 'pmsMainGoalsList'

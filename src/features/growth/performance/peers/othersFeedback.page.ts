@@ -5,12 +5,6 @@ import { tabs } from '#ui/tabs'
 import { getMyInvitesStatus } from './peers.server'
 import { sentInvites } from './sentInvites'
 
-declare global {
-  interface Pages {
-    othersFeedback: OthersFeedback
-  }
-}
-
 /** The invitations to give feedback: those that the user sends, and those that came. */
 export default class OthersFeedback extends View {
   @state() private tab: 'sent' | 'received' = 'sent'

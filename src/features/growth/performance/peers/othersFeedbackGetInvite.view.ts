@@ -13,12 +13,6 @@ import { mayChange } from '../shared/guard'
 import { badges } from '../shared/peerBadges'
 import { getInvitesForFeedback, giveFeedbackOnInvite, type ReceivedInvite } from './peers.server'
 
-declare global {
-  interface Views {
-    othersFeedbackGetInvite: GetInvite
-  }
-}
-
 /** The invitations that came, to answer with a badge or to reject. */
 export default class GetInvite extends View {
   /** The answer that is being given to an invitation. */

@@ -17,12 +17,6 @@ import {
   sendInviteForFeedback,
 } from './peers.server'
 
-declare global {
-  interface Views {
-    othersFeedbackSendInvite: SendInvite
-  }
-}
-
 export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: () => void }> {
   private colleagues = new Fetched(this, getMyUniverseEmployees)
   private reasons = new Fetched(this, getInviteReasons)

@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import { badgeCounts } from './badgeCounts'
 import type { SentInvite } from './peers.server'
 
-declare global {
-  interface Popups {
-    pmsMyFeedback: MyFeedback
-  }
-}
-
 export default class MyFeedback extends View<{ invites: SentInvite[] }> {
   override render() {
     return sheet(this, { title: t('My feedback'), body: badgeCounts(this.options.invites) })

@@ -7,12 +7,6 @@ import { takeQuestion } from '../tasks/openTask'
 import { TaskPolicy } from '../tasks/taskPolicy'
 import { openPeersFeedback } from './openPeersFeedback'
 
-declare global {
-  interface Pages {
-    pmsRequestFeedBack: RequestFeedback
-  }
-}
-
 /** Where the user asks for help or feedback: in the comments of the task that they come from, or wherever they choose. */
 export default class RequestFeedback extends View {
   private readonly asked = takeQuestion()

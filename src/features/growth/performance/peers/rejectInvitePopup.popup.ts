@@ -13,12 +13,6 @@ import {
   rejectFeedbackRequest,
 } from './peers.server'
 
-declare global {
-  interface Popups {
-    rejectInvitePopup: RejectInvite
-  }
-}
-
 export default class RejectInvite extends View<{ invite: ReceivedInvite }, true> {
   private reasons = new Fetched(this, getRejectReasons)
   private form = new Form(this, { reason: '' as Id }, ({ reason }) => ({

@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import type { AgileReaction } from './posts'
 import { agileReactionIcon } from './reactions'
 
-declare global {
-  interface Popups {
-    peopleWhoReactOnPost: PeopleWhoReact
-  }
-}
-
 export default class PeopleWhoReact extends View<{ peopleWhoReactOnSelectedPost: AgileReaction[] }> {
   override render() {
     return sheet(this, {

@@ -16,12 +16,6 @@ import {
 } from './comments.server'
 import { mayChange, stepOf } from './guard'
 
-declare global {
-  interface Popups {
-    pmsComment: PmsComment
-  }
-}
-
 type Options = {
   /** What the box starts with. */
   comment?: string

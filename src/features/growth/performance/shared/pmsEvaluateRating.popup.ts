@@ -4,12 +4,6 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { PmsCompetency } from './competencies.server'
 
-declare global {
-  interface Popups {
-    pmsEvaluateRating: PmsEvaluateRating
-  }
-}
-
 interface Options {
   competency: Pick<PmsCompetency, 'CompetencyName' | 'RatingDetails'>
   /** The level that starts marked, from 1. */

@@ -1,12 +1,6 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    pmsNotePopupView: PmsNotePopupView
-  }
-}
-
 /** Tells in short how goals are set and evaluated. */
 export default class PmsNotePopupView extends View {
   override render() {

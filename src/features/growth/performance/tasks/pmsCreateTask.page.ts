@@ -20,12 +20,6 @@ import { frequencyOf, type TaskReminder } from './reminderRules'
 import { TaskPolicy } from './taskPolicy'
 import { getTaskAttachments, getTaskDetails, type Task } from './tasks.server'
 
-declare global {
-  interface Pages {
-    pmsCreateTask: TaskEditor
-  }
-}
-
 /** The slider sends at most once in this time, in ms. */
 const sliderWindow = 2000
 

@@ -14,12 +14,6 @@ import { TaskPolicy } from './taskPolicy'
 import { taskRow } from './taskRow'
 import { getTaskList, type Task, type TaskStatus, taskStatuses, tasksPageSize } from './tasks.server'
 
-declare global {
-  interface Pages {
-    pmsTaskList: TaskList
-  }
-}
-
 export default class TaskList extends View {
   @state() private selectedStatus: TaskStatus = 'All'
   @state() private searchUserText = ''

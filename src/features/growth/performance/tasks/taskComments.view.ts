@@ -25,12 +25,6 @@ import {
   updateTaskComment,
 } from './taskComments.server'
 
-declare global {
-  interface Views {
-    taskComments: TaskComments
-  }
-}
-
 interface Comment extends TaskComment {
   files: Attachment<string>[]
 }

@@ -24,12 +24,6 @@ import { getTaskListReminders } from './reminders'
 import { addTask, getEmployeeGoalList, type Task, updateExistingTask } from './tasks.server'
 import { startValues, taskFaults } from './taskValues'
 
-declare global {
-  interface Views {
-    taskForm: TaskForm
-  }
-}
-
 interface Options {
   /** The task to change; without one the form makes a new one. */
   task?: Task

@@ -11,12 +11,6 @@ import { walletLink } from '../wallet'
 import { getMyActivities, getMyDashboardDetails } from './dashboard.server'
 import { receivedBadges } from './receivedBadges'
 
-declare global {
-  interface Views {
-    myBadges: MyBadges
-  }
-}
-
 /** The badges that the user has given and received. */
 export default class MyBadges extends View {
   @state() private badgeSelected?: string

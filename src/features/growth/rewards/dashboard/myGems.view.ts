@@ -28,12 +28,6 @@ import {
 } from './gemFilters'
 import { loadingBadges, receivedBadges } from './receivedBadges'
 
-declare global {
-  interface Views {
-    myGems: MyGems
-  }
-}
-
 const views = [
   ['timeline', 'Timeline', icon('clock-history')],
   ['list', 'List', icon('list-ul')],

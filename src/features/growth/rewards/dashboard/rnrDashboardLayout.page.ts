@@ -4,12 +4,6 @@ import { html, nothing, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { dashboardConfiguration } from '../configuration'
 
-declare global {
-  interface Pages {
-    rnrDashboardLayout: RnrDashboardLayout
-  }
-}
-
 /** The user's own rewards. */
 export default class RnrDashboardLayout extends View {
   private configuration = new Fetched(this, dashboardConfiguration)

@@ -3,12 +3,6 @@ import { View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { dashboardConfiguration } from '../configuration'
 
-declare global {
-  interface Views {
-    rnrDashboardView: RnrDashboardView
-  }
-}
-
 /** What the user has given and received, as the company counts it. It needs nothing from its page. */
 export default class RnrDashboardView extends View {
   private configuration = new Fetched(this, dashboardConfiguration)

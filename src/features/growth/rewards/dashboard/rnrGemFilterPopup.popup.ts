@@ -7,12 +7,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { getRNRCustomAwardGiverDetails } from '../rewards.server'
 import { type GemChoices, noChoices } from './gemFilters'
 
-declare global {
-  interface Popups {
-    rnrGemFilterPopup: RnrGemFilterPopup
-  }
-}
-
 interface Chip {
   id: string
   name: string

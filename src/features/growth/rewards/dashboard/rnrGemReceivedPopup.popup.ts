@@ -6,12 +6,6 @@ import { badgePicture } from '../badgePicture'
 import type { GivenBadge } from '../rewards.server'
 import { certificatePicture, downloadButton } from './certificate'
 
-declare global {
-  interface Popups {
-    rnrGemReceivedPopup: RnrGemReceivedPopup
-  }
-}
-
 /** A badge that the user was given, with its certificate. */
 export default class RnrGemReceivedPopup extends View<{ given: GivenBadge }> {
   override render() {

@@ -16,12 +16,6 @@ import {
 } from './feed.server'
 import { badgeReactionIcon } from './reactionIcon'
 
-declare global {
-  interface Popups {
-    rnrAllReactions: RnrAllReactions
-  }
-}
-
 /** Who reacted to a badge, or to any of a person's. */
 export default class RnrAllReactions extends View<ReactedTo> {
   private kinds = new Fetched(this, getAllReactions)

@@ -10,12 +10,6 @@ import { getAllowedFilters, getAttributesList } from './feed.server'
 import type { UnitFilter } from './unitFilter'
 import { isSameUnit, type RewardUnit } from './units'
 
-declare global {
-  interface Popups {
-    rnrFiltersPopup: RnrFiltersPopup
-  }
-}
-
 async function allowedTypes() {
   const [types, allowed] = await Promise.all([getAttributesList(), getAllowedFilters()])
   return types.filter(type => type.attributeTypeDescription && allowed.includes(type.attributeTypeId))

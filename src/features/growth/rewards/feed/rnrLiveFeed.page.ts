@@ -12,12 +12,6 @@ import { badgeRows } from './badgeCard'
 import { getMedallionsFeed } from './feed.server'
 import { UnitFilter } from './unitFilter'
 
-declare global {
-  interface Pages {
-    rnrLiveFeed: RnrLiveFeed
-  }
-}
-
 /** The company's badges, the latest first. */
 export default class RnrLiveFeed extends View {
   giveBadge = showAllocateBadge

@@ -6,12 +6,6 @@ import { walletLink } from '../wallet'
 import { badgeCard } from './badgeCard'
 import { getMedallionsFeed } from './feed.server'
 
-declare global {
-  interface Views {
-    rnrWidgetView: RnrWidgetView
-  }
-}
-
 const banners = 8
 
 /** The latest badges as a carousel, and the user's wallet. */

@@ -4,12 +4,6 @@ import { html, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { dashboardConfiguration, giveBadgeTitle } from '../configuration'
 
-declare global {
-  interface Pages {
-    allocateMedal: AllocateMedal
-  }
-}
-
 /** The company's form for giving a badge. */
 export default class AllocateMedal extends View {
   private configuration = new Fetched(this, dashboardConfiguration)

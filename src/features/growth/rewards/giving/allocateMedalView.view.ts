@@ -15,12 +15,6 @@ import { type RewardColleague, searchColleagues } from '../rewards.server'
 import { approvalProcess, askAndGive, badgeRow, givingPage } from './formParts'
 import { assignBadgeToEmployee, type Badge, getBadgesList, getSelectedBadgeDetails } from './giving.server'
 
-declare global {
-  interface Views {
-    allocateMedalView: AllocateMedalView
-  }
-}
-
 const { messageTitle, messages } = textMessages
 
 const badgeFirst = () => tell('Please select badge first.', messageTitle.errorTitle)

@@ -23,12 +23,6 @@ import { dashboardConfiguration } from '../configuration'
 import { badgeRow } from './formParts'
 import { type BadgeRequest, getBadgeDetailsWithApproverAndNominator, notLoaded } from './giving.server'
 
-declare global {
-  interface Pages {
-    allocatedBadgeDetailLayout: AllocatedBadgeDetailLayout
-  }
-}
-
 const personRow = ({ name, employeeCode, photo }: BadgeRequest['nominee'], after: unknown = nothing) =>
   html`<div class="item">${avatar(name, faceOf(employeeCode, photo))}<span><b>${name}</b><small>${employeeCode}</small></span>${after}</div>`
 

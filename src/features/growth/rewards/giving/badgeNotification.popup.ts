@@ -4,12 +4,6 @@ import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { showBadgeRequest } from './showBadgeRequest'
 
-declare global {
-  interface Popups {
-    badgeNotification: BadgeNotification
-  }
-}
-
 /** A badge that somebody wants to give. */
 export default class BadgeNotification extends View<{ requestModel: ApprovalRecord }> {
   override render() {

@@ -21,12 +21,6 @@ import { gemGiven } from './gemGiven'
 import { assignBadgeToEmployee, type GemsNominee, searchGemsNominees } from './giving.server'
 import { type NomineeFilter, nomineeFilterCount, nomineeQuery } from './nomineeFilter'
 
-declare global {
-  interface Popups {
-    rnrAllocateGemPopup: RnrAllocateGemPopup
-  }
-}
-
 const allowance = ({
   badgeName,
   badgeImage,

@@ -11,12 +11,6 @@ import { type GemsNominee, searchGemsNominees } from './giving.server'
 import { type NomineeFilter, nomineeFilterCount, nomineeQuery } from './nomineeFilter'
 import { unitField } from './unitField'
 
-declare global {
-  interface Popups {
-    rnrGemNomineeFilter: RnrGemNomineeFilter
-  }
-}
-
 interface Options {
   /** The ids of the company's own attribute types to filter by. */
   criteria: string[]

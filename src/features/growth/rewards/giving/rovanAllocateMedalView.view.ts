@@ -23,12 +23,6 @@ import {
   getSelectedBadgeDetails,
 } from './giving.server'
 
-declare global {
-  interface Views {
-    rovanAllocateMedalView: RovanAllocateMedalView
-  }
-}
-
 const longestComment = 2000
 const longestDescription = 50
 

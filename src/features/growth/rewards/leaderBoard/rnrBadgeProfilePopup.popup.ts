@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import { badgeCard } from '../feed/badgeCard'
 import type { GivenBadge } from '../rewards.server'
 
-declare global {
-  interface Popups {
-    rnrBadgeProfilePopup: RnrBadgeProfilePopup
-  }
-}
-
 /** One badge of a person's profile. */
 export default class RnrBadgeProfilePopup extends View<{ given: GivenBadge }> {
   override render() {

@@ -15,12 +15,6 @@ import { rewardsPaging } from '../rewards.server'
 import { showEmployeeRnRProfile } from '../showProfile'
 import { getLeaderBoardFeeds, type Ranked, type Source } from './leaderBoard.server'
 
-declare global {
-  interface Pages {
-    rnrLeaderBoard: RnrLeaderBoard
-  }
-}
-
 const row = ({ Rank, employeeCode, name, employeePhoto, badgeCount, reactionCount }: Ranked) => html`
   <div class="list-group-item py-0 ps-0">
     <button class="item rnr-entry pe-0" type="button" @click=${() => showEmployeeRnRProfile(employeeCode)}>

@@ -3,12 +3,6 @@ import { view } from '#frame/slot'
 import { html } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 
-declare global {
-  interface Pages {
-    rnrLeaderBoardProfile: RnrLeaderBoardProfilePage
-  }
-}
-
 export default class RnrLeaderBoardProfilePage extends HandedPage<SessionVars['selectedEmployeeProfile']> {
   protected readonly given = sessionVars.selectedEmployeeProfile
   protected readonly list = 'rnrLeaderBoard'

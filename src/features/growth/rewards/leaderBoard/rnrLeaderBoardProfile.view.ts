@@ -14,12 +14,6 @@ import type { GivenBadge } from '../rewards.server'
 import { walletLink } from '../wallet'
 import { getUserProfileInformation, type Profile } from './leaderBoard.server'
 
-declare global {
-  interface Views {
-    rnrLeaderBoardProfile: RnrLeaderBoardProfile
-  }
-}
-
 /** The badges that one person has received and given. */
 export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }> {
   @state() private side: 'received' | 'given' = 'received'

@@ -26,12 +26,6 @@ import {
 } from './answers'
 import { endWithJournal, previewJournal } from './submission'
 
-declare global {
-  interface Pages {
-    LMSJournal: LMSJournal
-  }
-}
-
 const entryOf = (text: string): Entry => ({ value: text, label: text })
 
 const cities = async (typed: string) =>

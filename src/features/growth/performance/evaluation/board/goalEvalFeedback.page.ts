@@ -37,12 +37,6 @@ import { boardEntry, getRequest, offeredUnit } from './entries'
 import { detailScores, goalDetails } from './goalDetails'
 import { scoreLine } from './scoreLine'
 
-declare global {
-  interface Pages {
-    goalEvalFeedback: GoalEvalFeedback
-  }
-}
-
 async function loadGoal(container: Container, goalId: Id) {
   const [sheet, units] = await Promise.all([
     evaluateGoalListByEmpId(container),

@@ -29,12 +29,6 @@ import {
 import { boardGap, firstGap, getRequest } from './entries'
 import { scoreLine } from './scoreLine'
 
-declare global {
-  interface Pages {
-    pmsGoalEvaluationLayout: GoalEvaluation
-  }
-}
-
 function showGoalDetails({ Id }: BoardGoal) {
   sessionVars.selectedPerspectiveOptions = { goalId: Id }
   navigate('goalEvalSaveFeedback')

@@ -30,12 +30,6 @@ import { peersStep } from './peersStep'
 import { hasNegative, levelScores, levels, scorerOf } from './scores'
 import { PanelVerdict } from './verdict'
 
-declare global {
-  interface Pages {
-    evaluateGoals: EvaluateGoals
-  }
-}
-
 const negativeScore = 'Please check your score, any score cannot be in negative number !!'
 
 /** Uploads the scores of a submitted level where the server has none. A failure waits for the next opening. */

@@ -26,12 +26,6 @@ import { evaluateGoal, evaluationOfNow, type PanelEvaluatedGoal } from './evalua
 import { givenScores } from './goalsStep'
 import { achievementOf, levels, mean, mostScore } from './scores'
 
-declare global {
-  interface Pages {
-    evaluateGoalsDetails: EvaluateGoal
-  }
-}
-
 function authorLine({ CreatedByName, CreatedDate }: GoalComment) {
   return `- ${CreatedByName}${CreatedDate ? ` (${momentName(CreatedDate)})` : ''}`
 }

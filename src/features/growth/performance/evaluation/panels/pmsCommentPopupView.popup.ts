@@ -9,12 +9,6 @@ import type { Goal } from '../../shared/sheet'
 import { CommentBox } from './commentBox'
 import { type Commented, getComments, tryToAddComment } from './comments.server'
 
-declare global {
-  interface Popups {
-    pmsCommentPopupView: GoalComments
-  }
-}
-
 /** The comments on one goal of an evaluation, to read and to add to. */
 export default class GoalComments extends View<Commented & { goal: Goal; onAdded: () => void }> {
   /** Written since the popup opened, newest first. */

@@ -7,12 +7,6 @@ import { commentForm } from '../../shared/commentForm'
 import { commentList, type ListedComment } from './commentList'
 import { flowOf, type GoalOfSheet } from './flows'
 
-declare global {
-  interface Popups {
-    pmsV3Comment: PmsV3Comment
-  }
-}
-
 /** Only a text is wanted; the box starts with `comment`. */
 type Collecting = { comment?: string } & (
   | { source: 'competencyRating' }

@@ -1,12 +1,6 @@
 import { view } from '#frame/slot'
 import { html, View } from '#frame/view'
 
-declare global {
-  interface Pages {
-    pmsV3NewGoalPanel: PmsV3NewGoalPanel
-  }
-}
-
 /** The lists of goal sheets as a page of their own. */
 export default class PmsV3NewGoalPanel extends View {
   override render() {

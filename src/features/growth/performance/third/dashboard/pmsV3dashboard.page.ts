@@ -18,9 +18,6 @@ import { choosePolicy, type PmsPolicy } from '../../shared/policies'
 import { ownPmsName } from '../launch'
 
 declare global {
-  interface Pages {
-    pmsV3dashboard: PmsV3dashboard
-  }
   interface SessionVars {
     /** The tile chosen last: 1 the user's and their team's goals, 2 the actions. */
     currentSelectedEpmsTab: 1 | 2

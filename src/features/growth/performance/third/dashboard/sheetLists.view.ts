@@ -10,12 +10,6 @@ import { pmsV3getPolicyDetails } from '../../shared/pms.server'
 import { type OpenSheet, type SheetRow, sheetAddress } from '../openSheet'
 import { getConfigData, getListOfGoalsByAssmId } from '../sheet.server'
 
-declare global {
-  interface Views {
-    sheetLists: SheetLists
-  }
-}
-
 const rowsOf = {
   pendingGoalsView: (cycle: string) => getListOfGoalsByAssmId(cycle, 2),
   async completedGoalsView(cycle: string): Promise<SheetRow[]> {

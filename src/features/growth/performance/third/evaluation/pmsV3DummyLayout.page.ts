@@ -2,12 +2,6 @@ import { html, state, t, View } from '#frame/view'
 import { emptyState } from '#ui/states'
 import { type EvaluationTab, tabBar, tabsOf } from './tabs'
 
-declare global {
-  interface Pages {
-    pmsV3DummyLayout: BareTabs
-  }
-}
-
 /** The evaluation's tabs without a sheet. */
 export default class BareTabs extends View {
   @state() private tab: EvaluationTab = 'goals'

@@ -7,12 +7,6 @@ import { weightageOf } from '../../shared/weightage'
 import { type OpenSheet, openedSheet } from '../openSheet'
 import { pmsV3GetManagerGoals } from './goals.server'
 
-declare global {
-  interface Pages {
-    pmsV3ManagerGoalsLayout: PmsV3ManagerGoalsLayout
-  }
-}
-
 /** The goals of the manager of the open sheet's owner, to set one's own by. */
 export default class PmsV3ManagerGoalsLayout extends HandedPage<OpenSheet> {
   protected readonly given = openedSheet(this)

@@ -16,12 +16,6 @@ import { type GoalField, goalLabel, isGoalFieldShown, type SheetGoal } from './g
 import { pmsV3AddGoal, pmsV3editGoalDetail, pmsV3UpdateGoal } from './goals.server'
 import { allowedWeightage } from './rules'
 
-declare global {
-  interface Pages {
-    pmsV3SaveGoals: PmsV3SaveGoals
-  }
-}
-
 /** A goal with one weightage, unit and target. */
 export default class PmsV3SaveGoals extends EditorPage {
   private form: Form<GoalValues> = new Form(this, goalValues(), values => this.faults(values), {

@@ -31,12 +31,6 @@ import {
   unitOfValues,
 } from './matrixValues'
 
-declare global {
-  interface Pages {
-    pmsV4MatrixSaveGoals: PmsV4MatrixSaveGoals
-  }
-}
-
 /** A goal that several managers share, each with a weightage, a unit and a target of their own. */
 export default class PmsV4MatrixSaveGoals extends EditorPage {
   private managers = new Fetched(this, async () => {

@@ -31,12 +31,6 @@ import {
 } from './questionnaire.server'
 import type { OpenQuestionnaire } from './showQuestioner'
 
-declare global {
-  interface Pages {
-    questionerLayout: Questionnaire
-  }
-}
-
 export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
   protected readonly given = sessionVars.selectedQuestionerConfig
   protected readonly list = 'pmsV3dashboard'

@@ -8,9 +8,6 @@ import { frequencyChoice, questionnaireButton } from './policyControls'
 import { type GoalPolicy, getGoalsCreationFrequency } from './team.server'
 
 declare global {
-  interface Views {
-    myCycleGoals: MyCycleGoals
-  }
   interface SessionVars {
     /** The frequency that the user chose last for their own goals. */
     selectedGoalsCreationFrequency: { apTemplateId: Id; selectedFrequency: Id }

@@ -10,12 +10,6 @@ import { workflow } from '../workflow'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { getGoalsWorkFlow } from './team.server'
 
-declare global {
-  interface Pages {
-    myTeamGoalsLayout: MyTeamGoalsLayout
-  }
-}
-
 /** One reportee's goals. */
 export default class MyTeamGoalsLayout extends HandedPage<SessionVars['selectedTeamMember']> {
   protected readonly given = sessionVars.selectedTeamMember

@@ -16,12 +16,6 @@ import { isKept } from '../../shared/onRecord'
 import { taskProgress } from './taskProgress'
 import { addCheckIn, addGoalTask, type GoalTask, type TeamTaskValues, updateTaskCheckIn } from './team.server'
 
-declare global {
-  interface Popups {
-    pmsV3CreateTaskCheckIn: PmsV3CreateTaskCheckIn
-  }
-}
-
 type Options =
   | { from?: undefined; goalId: Id; frequencyCode: Id }
   | { from: 'updateTask' | 'checkIn'; taskModel: GoalTask }

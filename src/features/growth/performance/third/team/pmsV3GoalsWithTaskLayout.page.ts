@@ -24,12 +24,6 @@ import {
   getMyTeamMemberGoals,
 } from './team.server'
 
-declare global {
-  interface Pages {
-    pmsV3GoalsWithTaskLayout: PmsV3GoalsWithTaskLayout
-  }
-}
-
 /** One goal with its tasks and their check-ins. */
 export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['selectedGoalsForTask']> {
   protected readonly given = sessionVars.selectedGoalsForTask

@@ -8,9 +8,6 @@ import { goalBadge, weightText } from '../../shared/goalFacts'
 import { type GoalsOf, type GoalWithTasks, getMyTeamMemberGoals } from './team.server'
 
 declare global {
-  interface Views {
-    pmsv3MyNTeamGoalsView: Pmsv3MyNTeamGoalsView
-  }
   interface SessionVars {
     /** The goal whose tasks are shown, and the list that it stands in. */
     selectedGoalsForTask: GoalsOf & { selectedGoalsWith: GoalWithTasks }

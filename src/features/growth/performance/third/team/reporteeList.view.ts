@@ -12,9 +12,6 @@ import { frequencyChoice } from './policyControls'
 import { type GoalPolicy, getMyReportees, getTeamGoalsCreationFrequency, type Reportee } from './team.server'
 
 declare global {
-  interface Views {
-    reporteeList: ReporteeList
-  }
   interface SessionVars {
     /** The reportee whose goals are shown. */
     selectedTeamMember: { reportee: Reportee; policy: GoalPolicy; frequencyCode: Id }

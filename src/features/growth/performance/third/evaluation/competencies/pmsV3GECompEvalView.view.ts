@@ -17,12 +17,6 @@ import {
   updateCompetencyOverAllScore,
 } from './competencies.server'
 
-declare global {
-  interface Views {
-    pmsV3GECompEvalView: CompetencyTab
-  }
-}
-
 interface Options {
   sheet: OpenSheet
   settings?: LevelSettings

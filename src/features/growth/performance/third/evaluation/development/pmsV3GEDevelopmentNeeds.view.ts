@@ -24,12 +24,6 @@ import {
   noDataForUser,
 } from './development.server'
 
-declare global {
-  interface Views {
-    pmsV3GEDevelopmentNeeds: DevelopmentNeeds
-  }
-}
-
 const noSubject = { trainingTypeId: '', programmeId: '', competencyId: '', subCompetencyId: '' }
 
 const choicesOf = (entries: { id: Id; name: string }[] = []): Choice[] =>

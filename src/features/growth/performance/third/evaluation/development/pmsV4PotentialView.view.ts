@@ -7,12 +7,6 @@ import { isReadOnly } from '../../../shared/container'
 import type { OpenSheet } from '../../openSheet'
 import { getPotentialData, noDataForUser, type Potential, savePotentialRating } from './development.server'
 
-declare global {
-  interface Views {
-    pmsV4PotentialView: PotentialTab
-  }
-}
-
 /** The tab of an evaluation on which the employee's potential is rated. */
 export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: number }> {
   private items = new Fetched(this, () => getPotentialData(this.options.sheet, this.options.levelId))

@@ -7,12 +7,6 @@ import type { OpenSheet } from '../../openSheet'
 import { entryName } from '../unsavedEntries'
 import { type ProgressPath, saveProgressPath } from './development.server'
 
-declare global {
-  interface Views {
-    pmsv3GEProgressPathsItemView: PromotionQuestion
-  }
-}
-
 /** One question about an employee's promotion: yes or no, and a remark where the answer asks for one. */
 export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: ProgressPath }> {
   private form = new Form<Pick<ProgressPath, 'promotionFlag' | 'remark'>>(

@@ -4,12 +4,6 @@ import { Fetched } from '#ui/states'
 import type { OpenSheet } from '../../openSheet'
 import { getProgressPathData, noDataForUser } from './development.server'
 
-declare global {
-  interface Views {
-    pmsv3GEProgressPathsView: ProgressPaths
-  }
-}
-
 /** The tab of an evaluation with the questions on a promotion. */
 export default class ProgressPaths extends View<{ sheet: OpenSheet }> {
   private paths = new Fetched(this, () => getProgressPathData(this.options.sheet))

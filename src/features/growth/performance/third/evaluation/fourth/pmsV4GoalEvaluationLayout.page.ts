@@ -24,12 +24,6 @@ import {
 import { calculateCommentWords, firstOpenGoal } from './levels'
 import { checkQuestionerFeedBackFilledOrNot } from './questionnaireGate'
 
-declare global {
-  interface Pages {
-    pmsV4GoalEvaluationLayout: FourthEvaluation
-  }
-}
-
 /** 05 Mar 2024 3:07 PM */
 const dateOfComment = (time: number | undefined) =>
   time

@@ -29,12 +29,6 @@ import {
 } from './fourth.server'
 import { actualAsSent, commentCounter, levelMark, startingMark } from './levels'
 
-declare global {
-  interface Views {
-    pmsv3GEGoalListItemView: GoalCard
-  }
-}
-
 interface Options {
   sheet: OpenSheet
   config: EvaluationConfig

@@ -19,12 +19,6 @@ import { getMatrixScoreDetials, submitFinalEvaluation } from './matrixEvaluation
 import { partComments } from './partComments'
 import { ownPartsFirst } from './parts'
 
-declare global {
-  interface Pages {
-    pmsV4MatrixGoalEvaluationLayout: MatrixEvaluation
-  }
-}
-
 export default class MatrixEvaluation extends ConfiguredFrame {
   protected readonly variant = 'matrix'
 

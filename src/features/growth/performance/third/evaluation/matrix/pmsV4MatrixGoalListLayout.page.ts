@@ -21,12 +21,6 @@ import { saveMatrixGoalEvaluation } from './matrixEvaluation.server'
 import { partComments } from './partComments'
 import { marksOf, ownPartsFirst, partMark, partsOf, unitOfPart } from './parts'
 
-declare global {
-  interface Pages {
-    pmsV4MatrixGoalListLayout: MatrixGoalEvaluation
-  }
-}
-
 async function loadGoal({ sheet, goalId }: ChosenGoal) {
   const [perspectives, config] = await Promise.all([getMatrixGoals(sheet), loadConfigured(sheet)])
   const goal = perspectives

@@ -14,12 +14,6 @@ import {
 } from './templateData.server'
 import type { EvaluatedSheet } from './third.server'
 
-declare global {
-  interface Views {
-    pmsV3GEScoringView: Scoring
-  }
-}
-
 const legendSection = (title: string, legend: Fetched<Legend>) =>
   legend.value?.length === 0
     ? nothing

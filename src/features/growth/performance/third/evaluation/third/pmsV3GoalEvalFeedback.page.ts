@@ -37,12 +37,6 @@ import {
   getEvaluatedSheet,
 } from './third.server'
 
-declare global {
-  interface Pages {
-    pmsV3GoalEvalFeedback: GoalEvalFeedback
-  }
-}
-
 async function loadGoal({ sheet, goalId }: ChosenGoal) {
   const [data, units] = await Promise.all([getEvaluatedSheet(sheet), callServiceGetUnitOfMeasurement(sheet)])
   const goal = data.Goals.find(({ Id }) => isSameId(Id, goalId))

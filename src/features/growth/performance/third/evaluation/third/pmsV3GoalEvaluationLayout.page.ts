@@ -35,12 +35,6 @@ import {
   type ThirdEvaluatedGoal,
 } from './third.server'
 
-declare global {
-  interface Pages {
-    pmsV3GoalEvaluationLayout: ThirdEvaluation
-  }
-}
-
 export default class ThirdEvaluation extends EvaluationFrame<Setup> {
   protected readonly variant = 'third'
 
