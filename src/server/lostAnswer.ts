@@ -23,6 +23,8 @@ const unreached = () => new RequestError('', 0)
 
 const untold = (error: unknown) => Promise.reject(mayBeDone(error) ? unreached() : error)
 
+const kindOf = (name: string) => name.split(' ', 1)[0]!
+
 /** The newest change of each kind that goes out beside the user's work. */
 const newest = new Map<string, Change>()
 
@@ -53,6 +55,10 @@ class Change extends Asking {
 
   override end<Answer>(answer: Answer) {
     if (this.#first.at) sessionVars.unanswered?.delete(this.#name!())
+    // What stands there now may be this one: it tells nothing of those of its kind that got lost before.
+    if (this.#name && typeof this.#again === 'object' && !this.#again.before)
+      for (const [name, first] of sessionVars.unanswered ?? [])
+        if (kindOf(name) === kindOf(this.#name())) first.before = undefined
     return answer
   }
 
@@ -62,7 +68,7 @@ class Change extends Asking {
    */
   override send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean): Promise<Reply | undefined> {
     if (typeof this.#again !== 'string' || !isBeside || !this.#name) return this.#send(attempt)
-    const kind = this.#name().split(' ', 1)[0]!
+    const kind = kindOf(this.#name())
     const former = newest.get(kind)
     const ready = former && Promise.race([former.#end, pause(10_000)])
     const start = () => {

@@ -330,6 +330,8 @@ test('what got lost says nothing of something else, nor of another place', async
   expect(await raise('Door')).toBe(4)
   // What stands there has another photo.
   expect(await raise('Bell', photo('the back door'))).toBe(5)
+  // Nor does that one stand for the first.
+  expect(await raise('Bell', photo('the gate'))).toBe(6)
 })
 
 test('what got lost and was sent again may be sent once more', async () => {

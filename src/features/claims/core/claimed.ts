@@ -2,17 +2,17 @@ import { settings } from '#base/settings'
 import { addsTo } from '#server/servers'
 import { amount } from '#ui/money'
 import { calendarYear, getTransactionDetails } from '../bank/recentClaims.server'
-import { moduleDetails } from '../home/home.server'
+import { findPastClaim, moduleDetails } from '../home/home.server'
 
-/** The user's own claims, as either server lists them. */
-async function claims() {
+/** The user's own claims, as either server lists them. One that goes again may stand far down: it is looked up alone. */
+async function claims(ClaimID: unknown) {
+  const listed = async () =>
+    Number(ClaimID) ? [await findPastClaim(String(ClaimID))].filter(one => !!one) : moduleDetails('-1', 1)
   const all = settings.isAmbraApp
     ? (await getTransactionDetails(calendarYear())).map(
         claim => [claim.claimTypeId, claim.appliedAmount, claim.approvalStatus] as const,
       )
-    : (await moduleDetails('-1', 1)).map(
-        claim => [claim.claimTypeID, claim.AppliedAmount, claim.status] as const,
-      )
+    : (await listed()).map(claim => [claim.claimTypeID, claim.AppliedAmount, claim.status] as const)
   return all.map(([type, sum, status]) => ({ type, sum, status: status === 'Approved' ? 'Pending' : status }))
 }
 
@@ -20,7 +20,16 @@ async function claims() {
  * Where a claim stands once it is sent, or kept as a draft. `content` tells it from another one of the same sum where each
  * try has ids of its own.
  */
-export function claimed(type: string, sum: string | number | undefined, isDraft = false, content?: object) {
-  const { again } = addsTo(claims, { type, sum: amount(sum), status: isDraft ? 'Draft' : 'Pending' })
+export function claimed(
+  type: string,
+  sum: string | number | undefined,
+  isDraft = false,
+  content?: Record<string, unknown>,
+) {
+  const { again } = addsTo(() => claims(content?.ClaimID), {
+    type,
+    sum: amount(sum),
+    status: isDraft ? 'Draft' : 'Pending',
+  })
   return { again: { ...again, name: content && (() => `claim ${JSON.stringify(content)}`) } }
 }

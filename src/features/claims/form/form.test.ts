@@ -8,7 +8,9 @@ import { hasUnsent } from '#frame/popups'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
-import { claimsOf } from '#suite/claims/store'
+import { claimsOf, fileClaim } from '#suite/claims/store'
+import { personOf } from '#suite/company'
+import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
@@ -235,6 +237,24 @@ test.each([
   } else await button('Apply now').click()
   await told(/has been sent/)
   expect(suite.asked('claim_save')).toHaveLength(tries)
+})
+
+test('a returned claim whose answer got lost is found also behind a page of newer ones', async () => {
+  const prepare = (suite: Suite) => {
+    const company = suite.company('DEMO')
+    const voucher = { ClaimSubTypeID: '201', ClaimAmount: '10.00' }
+    for (let day = 1; day < 10; day++)
+      fileClaim(company, personOf(company, 'E1001'), {
+        typeId: 2,
+        isSubmit: true,
+        vouchers: [{ ...voucher, ClaimDate: `2026-12-0${day}` }],
+      })
+  }
+  const { suite } = await openApp({ as: 'E1001', route: 'claims', prepare })
+  await openFromHistory(/^Meals.*₹350/)
+  suite.trouble('claim_save', { isLost: true })
+  await apply()
+  await told('Your claim has been sent.')
 })
 
 test('a draft whose answer got lost is saved once, and again in its place', async () => {

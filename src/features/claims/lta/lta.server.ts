@@ -85,5 +85,5 @@ export const applyLTAClaim = (ClaimTypeID: string, ClaimID: string, values: LtaV
       ...loginFields(),
     },
     saveResult,
-    claimed(ClaimTypeID, values.claimed),
+    claimed(ClaimTypeID, values.claimed, false, { ClaimID, ...values, FilePath }),
   )
