@@ -15,34 +15,32 @@ const plain =
 /** What a message says beyond that there is nothing. */
 export const reasonIn = (message: string) => (plain.test(message.trim()) ? '' : message)
 
-/**
- * A server that has nothing often says why: "Claims are closed until 5 January." Whoever shows the answer finds the
- * reason here, whatever is made of the answer on its way. It holds for what `fetch` asks before it first waits.
- */
-export function withReason<T>(fetch: () => T, isUnseen = false): { answer: T; reason: () => string } {
+/** It holds for what `fetch` asks before it first waits. */
+function askAs<T>(one: Asker, fetch: () => T) {
   const former = asker
-  let heard = ''
-  const tell = (message: string) => {
-    heard ||= reasonIn(message)
-  }
-  asker = { tell, isUnseen }
-  try {
-    return { answer: fetch(), reason: () => heard }
-  } finally {
-    asker = former
-  }
-}
-
-/** Reads without a cover or a message; `mayRecall` takes what was read last. */
-export function unseen<T>(fetch: () => T, mayRecall = false) {
-  const former = asker
-  asker = { tell: () => {}, isUnseen: true, mayRecall }
+  asker = one
   try {
     return fetch()
   } finally {
     asker = former
   }
 }
+
+/**
+ * A server that has nothing often says why: "Claims are closed until 5 January." Whoever shows the answer finds the
+ * reason here, whatever is made of the answer on its way.
+ */
+export function withReason<T>(fetch: () => T, isUnseen = false): { answer: T; reason: () => string } {
+  let heard = ''
+  const tell = (message: string) => {
+    heard ||= reasonIn(message)
+  }
+  return { answer: askAs({ tell, isUnseen }, fetch), reason: () => heard }
+}
+
+/** Reads without a cover or a message; `mayRecall` takes what was read last. */
+export const unseen = <T>(fetch: () => T, mayRecall = false) =>
+  askAs({ tell: () => {}, isUnseen: true, mayRecall }, fetch)
 
 /** For the request layer, as soon as it is asked. */
 export const whoAsks = () => asker

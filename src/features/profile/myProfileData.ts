@@ -1,4 +1,3 @@
-import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { attributeCombination } from '#session/employee'
 import { getTabConfig, type ProfileTab } from './profile.server'
@@ -16,7 +15,6 @@ declare global {
     myProfileData: MyProfileData
     /** The employee may read the profile and change nothing in it. */
     viewProfile: boolean
-    loginEmpRole: 'Employee' | 'HR' | 'SETUP ROLE'
   }
 }
 
@@ -25,17 +23,10 @@ function myProfileData() {
   return sessionVars.myProfileData
 }
 
-function getLogingEmpRole() {
-  const role = user?.RoleDescription?.toLowerCase() ?? ''
-  if (role.includes('hr')) return 'HR'
-  return role.includes('setup role') ? 'SETUP ROLE' : 'Employee'
-}
-
 /** Reads the employee's tabs anew; none is chosen then. */
 export async function readTabs() {
   const data = myProfileData()
   data.selectedTab = []
-  sessionVars.loginEmpRole = getLogingEmpRole()
   const { tabs, viewProfile } = await getTabConfig(null)
   sessionVars.viewProfile = viewProfile
   data.myProfileTabs = tabs

@@ -20,7 +20,6 @@ const asker = () => ({ SubscriptionName: getCompanyCode(), EmployeeCode: getEmpl
 
 /** Somebody whom the employee recommended. */
 const candidate = record({
-  CandidateID: text,
   FirstName: text,
   LastName: text,
   FullName: text,

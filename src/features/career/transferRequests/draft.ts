@@ -2,7 +2,7 @@ import { type Day, isDay } from '#base/days'
 import { isSameId } from '#server/read'
 import type { Changeable, InfoAndAttrs } from './transferRequests.server'
 
-export interface TransferRequestDraft {
+interface TransferRequestDraft {
   actionId: string
   initiatedId: string
   effectiveDate: Day

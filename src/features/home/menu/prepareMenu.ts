@@ -12,7 +12,6 @@ import { loadPins } from './pins'
 
 declare global {
   interface SessionVars {
-    employeeMenuObj: EmployeeMenuItem[]
     awardDashboardConfig: AwardRoles
     /** The entry of the HR handbook. */
     hrHandBook: EmployeeMenuItem
@@ -27,7 +26,6 @@ declare global {
 async function getEmployeeMenu() {
   if (settings.isSelvaneCustomer) return
   const { menu } = await employeeMenu()
-  sessionVars.employeeMenuObj = menu
   const entryOf = (code: string) => menu.find(({ screenCode }) => screenCode.toLowerCase() === code)
   sessionVars.hrHandBook = entryOf('hrhandbook')
   sessionVars.socialwallName = entryOf('socialwall')?.screenDescription

@@ -5,7 +5,6 @@ import { day } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
 
 const tweet = record({
-  TweetId: text,
   AuthorName: text,
   /** Without the "@". */
   AuthorHandle: text,

@@ -15,8 +15,6 @@ declare global {
   interface SessionVars {
     /** The tab of the wishes, at home and on the greetings page; "currentMonth" is the whole month. */
     activePage: string
-    /** Whence the greetings page was opened. */
-    viewAllSource: string
   }
 }
 
@@ -25,7 +23,6 @@ export const hasWishes = () =>
 
 /** To be called when home leads to the greetings page. */
 export function showAllWishes() {
-  sessionVars.viewAllSource = 'home'
   track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`)
 }
 

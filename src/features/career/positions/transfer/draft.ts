@@ -7,8 +7,7 @@ import type { TargetPosition } from '../targets/targets.server'
 import { type ChosenUnits, sentUnits } from '../units/chosenUnits'
 import type { PositionAttribute, PositionUnit } from '../units/units.server'
 import type { PositionTransferBounds } from './dates'
-import type { TransferFile } from './files'
-import type { PositionTransferRules } from './rules'
+import type { PositionTransfer } from './transfer'
 import type { PositionTransferRequest } from './transfer.server'
 import type { Transferred } from './transferEmployee'
 
@@ -72,25 +71,7 @@ export const underAction = {
 } satisfies Partial<PositionTransferDraft>
 
 /** The draft as the form shows it: with the rules that hold, and with the values that nobody has touched. */
-export interface Shown
-  extends Omit<
-    PositionTransferDraft,
-    'actionType' | 'assignedType' | 'letterId' | 'effectiveDate' | 'endDate' | 'newUnits'
-  > {
-  rules: PositionTransferRules
-  bounds: PositionTransferBounds
-  actionType: Id
-  assignedType: Id
-  letterId: Id
-  hasLetters: boolean
-  effectiveDate: Day
-  endDate: Day
-  newUnits: ChosenUnits
-  /** Those that have new units. */
-  attributes: PositionAttribute[]
-  files: TransferFile[]
-  isInTransit: boolean
-}
+export type Shown = NonNullable<PositionTransfer['shown']>
 
 /** What is missing before targets can be listed. */
 export const placeFaults = ({ assignedType, circle, branch, department, rules }: Shown) => ({

@@ -71,5 +71,3 @@ export function transferRules({ actionType, isWithAssignPos, fields, reasons, re
     waitsForTargetDetails: holds('waitsForTargetDetails'),
   }
 }
-
-export type PositionTransferRules = ReturnType<typeof transferRules>

@@ -31,7 +31,6 @@ import {
   noTarget,
   type PositionTransferDraft,
   placeFaults,
-  type Shown,
   transferFaults,
   underAction,
 } from './draft'
@@ -179,7 +178,7 @@ export class PositionTransfer {
     )
   }
 
-  get shown(): Shown | undefined {
+  get shown() {
     if (!this.start.value) return undefined
     const { holder, master } = this.start.value
     const { draft, rules } = this

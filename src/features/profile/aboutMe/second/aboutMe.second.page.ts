@@ -11,7 +11,6 @@ import { staying } from '#ui/staying'
 import { tabs } from '#ui/tabs'
 import { profileCard } from '../../card'
 import { noDataState, OpenTab } from '../../openTab'
-import { statutoryDetails } from '../../records/statutoryDetails'
 import { latestChanges, rejectedChange } from '../../rejectedChange'
 import { ProfilePicture } from '../picture'
 import { pictureSectionId } from '../sendPicture'
@@ -22,7 +21,7 @@ import {
   getFieldConfigurationAndTabDetails,
 } from './fixedForm.server'
 import type { RegionOptions } from './fixedForm.view'
-import { contactDetails, personalInfo } from './fixedForms'
+import { contactDetails, personalInfo, statutoryDetails } from './fixedForms'
 
 /** By the section's code in lower case. */
 const regions = new Map<string, (options: RegionOptions) => unknown>([

@@ -79,3 +79,14 @@ export const contactDetails: FixedKind = {
     fixedField('OfficeExtension', 'Office extension', phone),
   ],
 }
+
+export const statutoryDetails: FixedKind = {
+  table: 'Table5',
+  flag: 'StatutoryDetailsFlag',
+  fields: [
+    fixedField('PFNumber', 'Provident fund number'),
+    fixedField('ESICNumber', 'ESIC number'),
+    fixedField('MendicalInsurance', 'Medical insurance number'),
+    fixedField('UAN', 'UAN'),
+  ],
+}
