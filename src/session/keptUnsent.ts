@@ -1,4 +1,5 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { onceALogin } from '#base/once'
 import { after, every, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
@@ -224,7 +225,7 @@ function tellOfClosed(): unknown {
 }
 
 /** Keeps what is entered from now on, until the login ends. */
-export function watchUnsent() {
+export const watchUnsent = onceALogin(async () => {
   const signal = sessionSignal()
   every(2000, keepNow)
   forgotten.listen(keepNow, signal)
@@ -233,11 +234,10 @@ export function watchUnsent() {
   remarkAsked.listen(keepRemark, signal)
   document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
   const end = () => {
-    forgetEntries()
     written = nothing
   }
   signal.addEventListener('abort', end, { once: true })
-}
+})
 
 loggedOut.listen(isWanted => {
   if (isWanted) {

@@ -8,6 +8,7 @@ import { sessionVars } from '#base/vars'
 import { writeSecret } from '#device/secrets'
 import { holdAt, homeAddress, navigate } from '#frame/pages'
 import { addressToGoOn } from '#frame/steps'
+import { forgetEntries } from '#frame/unsent'
 import '#server/lostAnswer'
 import { isUnreached } from '#server/errors'
 import { generateMicroServiceToken } from '#server/token'
@@ -82,6 +83,7 @@ export async function completeLogin(
   tellOtherWindows()
   // The first page shows at once; its requests wait for the token by themselves.
   const login = sessionSignal()
+  login.addEventListener('abort', forgetEntries, { once: true })
   const leftAt = windowsLeft().length ? returnToUnsent() : undefined
   const follow = async () => {
     if (login.aborted) return
@@ -89,6 +91,9 @@ export async function completeLogin(
       await generateMicroServiceToken()
     } catch (error) {
       if (isUnreached(error)) whenNetworkIsBack(follow)
+      // Other requests may get a token: what is entered has to be kept all the same.
+      const code = await fetchKept().catch(() => undefined)
+      if (!login.aborted) code?.watchUnsent()
       return
     }
     // Whoever hears of it may lead on from the first page.

@@ -46,6 +46,34 @@ test('a leave with its certificate stands there again however often the phone en
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
+test('what is entered is kept also where the token got lost, and is for nobody else before that begins', async () => {
+  const feedback = (page: Page) => page.getByLabel('Describe your experience')
+  const enter = async (page: Page) => {
+    await built.signIn(page, 'E1001')
+    await goTo(page, 'appFeedback')
+    await feedback(page).pressSequentially('Too slow')
+  }
+  const lost = await built.open()
+  await lost.route(/getMServiceToken/, route => route.abort(), { times: 1 })
+  await enter(lost)
+  await expect.poll(() => hasLeft(lost)).toBe(true)
+
+  const page = await built.open()
+  await page.route(/keptUnsent-/, () => {})
+  await enter(page)
+  await goTo(page, 'holiday_list')
+  await page.getByText('Republic Day').waitFor()
+  expect(await hasLeft(page)).toBe(false)
+  await button(page, 'Menu').click()
+  await button(page, /^Log out/).click()
+  await button(page, 'Log out').last().click()
+  await page.waitForURL(/#user_login/)
+  await built.signIn(page, 'E1002')
+  await goTo(page, 'appFeedback')
+  await expect.poll(() => page.getByLabel('Email Id').inputValue()).toContain('rahul')
+  expect(await feedback(page).inputValue()).toBe('')
+})
+
 test('a request of a popup waits until that is opened by hand, and for nobody else', async () => {
   let page = await built.logIn('E1001')
   await page.goto(`${built.address}#help_desk`)
