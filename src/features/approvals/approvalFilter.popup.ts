@@ -14,42 +14,36 @@ type Chosen = Pick<InboxFilter, 'selectedStatus' | 'selectedYear'>
 
 /** Chooses the state and the year of the requests that a list shows. */
 export default class ApprovalFilter extends View<Chosen, Chosen> {
-  @state() private status = ''
-  @state() private year?: number
+  @state() private changed: Partial<Chosen> = {}
 
-  override connectedCallback() {
-    super.connectedCallback()
-    this.status = this.options.selectedStatus
-    this.year = this.options.selectedYear
+  private change(changed: Partial<Chosen>) {
+    this.changed = { ...this.changed, ...changed }
   }
 
   override render() {
+    const { selectedStatus, selectedYear } = { ...this.options, ...this.changed }
     const year = thisYear()
     return sheet(this, {
       title: t('Filter'),
-      onSubmit: () => this.close({ selectedStatus: this.status, selectedYear: this.year }),
+      onSubmit: () => this.close({ selectedStatus, selectedYear }),
       body: html`
         ${select({
           id: 'approvalStatusFilter',
           label: t('Status'),
-          value: this.status,
+          value: selectedStatus,
           choices: requestStatuses.map(({ value, label }) => ({ value, label: t(label) })),
-          onChange: status => {
-            this.status = status
-          },
+          onChange: selectedStatus => this.change({ selectedStatus }),
         })}
         ${select({
           id: 'approvalYearFilter',
           label: t('Year'),
-          value: this.year,
+          value: selectedYear,
           empty: t('All years'),
           choices: [
             { value: year, label: `${t('This Year')}, ${year}` },
             { value: year - 1, label: `${t('Last Year')}, ${year - 1}` },
           ],
-          onChange: chosen => {
-            this.year = Number(chosen) || undefined
-          },
+          onChange: year => this.change({ selectedYear: Number(year) || undefined }),
         })}`,
       foot: html`<button class="btn btn-primary w-100">${t('Show requests')}</button>`,
     })

@@ -5,7 +5,7 @@ import { confirm, showSecondPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
 import { Selection } from '#ui/selection'
-import { coming, type Empty, Fetched, letSettle, loadingRows } from '#ui/states'
+import { coming, Fetched, letSettle, loadingRows } from '#ui/states'
 import {
   type ApprovalChoice,
   type ApprovalListQuestion,
@@ -210,7 +210,11 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       className: 'stack',
       keyOf: ({ id }) => id,
       isHeld: this.selection.isBySelectAll,
-      empty: this.emptyText(),
+      empty: this.emptyText({
+        icon: html`<i class="bi bi-check2-all"></i>`,
+        title: t('No data found'),
+        text: t(this.filter.selectedStatus === '0' ? 'What waits for your decision appears here.' : ''),
+      }),
     })
   }
 
@@ -254,19 +258,5 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     return html`<button class="btn btn-light btn-sm w-100 mb-2" @click=${checkForHRInit}>
       <i class="bi bi-person-x"></i>${t('Initiate separation')}
     </button>`
-  }
-
-  private emptyText(): Empty {
-    if (this.filter.searchUserText)
-      return {
-        icon: html`<i class="bi bi-search"></i>`,
-        title: t('No data found'),
-        text: t('Try another word.'),
-      }
-    return {
-      icon: html`<i class="bi bi-check2-all"></i>`,
-      title: t('No data found'),
-      text: t(this.filter.selectedStatus === '0' ? 'What waits for your decision appears here.' : ''),
-    }
   }
 }

@@ -2,7 +2,9 @@ import { header } from '#frame/header'
 import { showPopup } from '#frame/popups'
 import { state, type TemplateResult, t, View } from '#frame/view'
 import { isFullPage } from '#server/read'
+import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
+import type { Empty } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { type ApprovalListQuestion, type InboxFilter, listQuestion } from './approvals.server'
 import { moduleTabs, requestStatuses, thisYear } from './filters'
@@ -125,6 +127,12 @@ export abstract class RequestList<Options = unknown> extends View<Options> {
   async openFilter() {
     const chosen = await showPopup('approvalFilter', this.filter)
     if (chosen) this.show(chosen)
+  }
+
+  /** What an empty list says: `usual`, unless a search has found nothing. */
+  protected emptyText(usual: Empty): Empty {
+    if (!this.filter.searchUserText) return usual
+    return { icon: icon('search'), title: usual.title, text: t('Try another word.') }
   }
 
   /** One button a module; where the requests are counted, only for those that have some or always stand there. */

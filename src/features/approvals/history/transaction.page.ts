@@ -48,25 +48,19 @@ export default class Transaction extends RequestList {
   }
 
   override render() {
-    const { selectedYear, searchUserText } = this.filter
+    const { selectedYear } = this.filter
     return html`
       <main class="app-main">
         ${this.tabs()}
         ${this.list.show(record => this.row(record), {
           keyOf: ({ id }) => id,
-          empty: searchUserText
-            ? {
-                icon: html`<i class="bi bi-search"></i>`,
-                title: t('No data found'),
-                text: t('Try another word.'),
-              }
-            : {
-                icon: html`<i class="bi bi-send"></i>`,
-                title: t('No data found'),
-                text: selectedYear
-                  ? t('What you apply for in {year} appears here.', { year: selectedYear })
-                  : t('What you apply for appears here.'),
-              },
+          empty: this.emptyText({
+            icon: html`<i class="bi bi-send"></i>`,
+            title: t('No data found'),
+            text: selectedYear
+              ? t('What you apply for in {year} appears here.', { year: selectedYear })
+              : t('What you apply for appears here.'),
+          }),
         })}
       </main>`
   }

@@ -3,21 +3,17 @@ import { openSeparation, ownFlow } from '#features/career/separation/flow'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 
-const isSeparation = ({ moduleCode }: ApprovalRecord) => isOneOf(moduleCode, 'esep', 'er')
-
 const records = ['PassportCertificateDetails', 'NominationDetails']
 
 /** New employees have no details here, unless the request is about an employee's records. */
 export const canView = ({ moduleCode, subModuleCode }: ApprovalRecord) =>
   moduleCode !== 'EC' || records.includes(subModuleCode)
 
-const viewEsep = () => openSeparation(ownFlow, 'eResignDashboard')
-
 /** Shows one of the user's own requests, each kind in its place. */
 export function viewRequest(record: ApprovalRecord) {
   const { moduleCode, subModuleCode } = record
   const options = { requestModel: record, requestFrom: 'transactionHistory' } as const
-  if (isSeparation(record)) return viewEsep()
+  if (isOneOf(moduleCode, 'esep', 'er')) return openSeparation(ownFlow, 'eResignDashboard')
   if (isOneOf(subModuleCode, 'dutyresumption')) return navigate(`dutyResumption/${record.requestId}`)
   if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
   if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))
