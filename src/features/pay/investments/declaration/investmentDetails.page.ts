@@ -22,6 +22,7 @@ import { draftNotice, windowNotice } from '../windowNotice'
 import { lendersOf, payeeOf } from './draft'
 import { SlidingHeader } from './slidingHeader'
 import { amountFault, amountIdOf, typeRow } from './typeRow'
+import { undertake } from './undertaking'
 
 declare global {
   interface Pages {
@@ -122,7 +123,7 @@ export default class InvestmentDetails extends View {
   }
 
   private async showEmployeeUndertaking() {
-    if (!(await showPopup('employeeUndertakingPopupView'))) return
+    if (!(await undertake())) return
     investments().set({ isWalking: false })
     await showPopup('form12bbPopupView', { dataModel: await refreshDeclaration() })
     if (!this.signal.aborted) navigate('investmentDashboard', { replace: true })

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { mayDiscard, showPopup, wouldLose } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
@@ -12,6 +11,7 @@ import { typesOf } from '../declaration/draft'
 import { type InvestmentDeclaration, investmentType, type ProofEntry } from '../records'
 import { investments, isClosed, keepDeclarationOfNow, refreshDeclaration, storedDeclaration } from '../store'
 import { tooLateNotice, windowNotice } from '../windowNotice'
+import { submitEntries } from './batches'
 import { proofEntries } from './entryList'
 import { flagOnOff } from './flag'
 import { isProvable, loadShape, regimeAllows, showNewTaxRegimeProofDialog, takesProof } from './openProof'
@@ -95,11 +95,11 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     scrollTo(0, 0)
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     if (!(await this.editor.saveInvestmentEntry())) return
     this.showEntries()
     await refreshDeclaration()
-  })
+  }
 
   private submitBatch = async () => {
     // Entries from before a change of regime stay behind: they would have the whole batch refused.
@@ -108,7 +108,7 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     if (this.editor.entry && !(await mayDiscard(this))) return
     const isNewUnsaved = !this.editor.entry && wouldLose([this])
     if (!(await showPopup('batchPreview', { entries, isNewUnsaved }))) return
-    if (!(await showPopup('batchSubmissionDiclaration', { entries }))) return
+    if (!(await submitEntries(entries))) return
     if (this.editor.entry) this.showEntries()
     await refreshDeclaration()
   }

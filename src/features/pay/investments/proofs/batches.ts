@@ -2,23 +2,36 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { confirm, showPopup, showSecondPopup, tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
-import type { Batch, InvestmentType } from '../records'
+import type { Batch, InvestmentType, ProofEntry } from '../records'
 import { refreshDeclaration } from '../store'
-import { discardBatch, getBadgeHistory, getInvBatchStatus } from './proofs.server'
+import { discardBatch, getBadgeHistory, getInvBatchStatus, submitBatch } from './proofs.server'
 
 /** Shows how far the batches that hold a type have come. */
 export async function getStatus({ sentId }: InvestmentType) {
-  const obj = await getInvBatchStatus(sentId)
-  if (obj) await showPopup('statusView', { title: t('Batch Tracking'), obj })
+  const batches = await getInvBatchStatus(sentId)
+  if (batches) await showPopup('statusView', { batches })
   else await tell("Can't fetch status!!", textMessages.messageTitle.errorTitle)
 }
 
 export async function showBadgeStatus({ BatchNo }: Batch) {
-  await showSecondPopup('badgeTrackingView', {
-    title: t('Batch Tracking'),
-    obj: await getBadgeHistory(BatchNo),
-  })
+  await showSecondPopup('statusView', { batches: await getBadgeHistory(BatchNo) })
 }
+
+/** Sends the entries as a batch once the user has declared that they are true. Gives true where they are sent. */
+export const submitEntries = (entries: ProofEntry[]) =>
+  showPopup('agreement', {
+    title: t('Batch declaration'),
+    paragraphs: [
+      t(
+        'I declare that these proofs are true copies, that the payments are my own and belong to this financial year, and that I have claimed them nowhere else.',
+      ),
+      t('I will show the originals when I am asked for them.'),
+    ],
+    async send() {
+      await submitBatch(entries)
+      toastrMessage({ type: 'success', message: t('Batch submitted') })
+    },
+  })
 
 export async function discardBadgeConfirm({ BatchNo }: Batch) {
   const title = t('Are you sure you want to discard this batch?')

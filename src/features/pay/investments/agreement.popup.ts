@@ -1,22 +1,30 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, state, t, View } from '#frame/view'
 import { tick } from '#ui/field'
 import { sheet } from '#ui/sheet'
 
+declare global {
+  interface Popups {
+    agreement: Agreement
+  }
+}
+
+interface Options {
+  title: string
+  paragraphs: string[]
+  send: () => Promise<unknown>
+}
+
 /** A statement that the user agrees to before something is sent. Closes with true once that is done. */
-export abstract class Agreement<Options = unknown> extends View<Options, boolean> {
+export default class Agreement extends View<Options, boolean> {
   @state() private isAgreed = false
 
-  protected abstract get wording(): { title: string; paragraphs: string[] }
-  protected abstract send(): Promise<unknown>
-
-  private accept = oneAtATime(async () => {
-    await this.send()
+  private accept = async () => {
+    await this.options.send()
     this.close(true)
-  })
+  }
 
   override render() {
-    const { title, paragraphs } = this.wording
+    const { title, paragraphs } = this.options
     return sheet(this, {
       title,
       body: html`

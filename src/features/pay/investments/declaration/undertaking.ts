@@ -1,0 +1,31 @@
+import { t } from '#base/translate'
+import { showPopup, tell } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
+import { aborted } from '#server/errors'
+import { submitDeclarationAPICall } from '../investments.server'
+import { currentDeclaration, isClosed, settleDraft } from '../store'
+import { gathered } from './gather'
+
+/** Ends the walk: accepting it sends the declaration. Gives true where it is sent. */
+export const undertake = () =>
+  showPopup('agreement', {
+    title: t('Employee undertaking'),
+    paragraphs: [
+      t(
+        'I declare that what I have stated is correct and complete, and that I will make these investments and payments within the financial year.',
+      ),
+      t(
+        'I will hand in the proofs in time and tell my employer of any change. Any tax, interest or penalty that follows from a wrong statement is mine to pay.',
+      ),
+    ],
+    async send() {
+      // It may have been open over night.
+      if (isClosed()) {
+        tell('The declaration window is closed')
+        throw aborted()
+      }
+      await submitDeclarationAPICall(gathered(currentDeclaration()))
+      settleDraft()
+      toastrMessage({ type: 'success', message: t('Declaration submitted') })
+    },
+  })
