@@ -3,7 +3,9 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { quiet } from '#server/servers'
+import { actionRow } from '#ui/actionRow'
 import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
@@ -76,14 +78,9 @@ const shortcuts = ({ savedProofEntry, Batches }: InvestmentDeclaration) => html`
       </span>
       <i class="bi bi-chevron-right"></i>
     </button>
-    <button
-      class="list-group-item list-group-item-action"
-      @click=${() => showPopup('form12bbPopupView', { dataModel: storedDeclaration() })}
-    >
-      <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
-      <span><b>${t('Form 12BB')}</b><small>${t('As last submitted')}</small></span>
-      <i class="bi bi-chevron-right"></i>
-    </button>
+    ${actionRow(icon('file-earmark-text'), 'Form 12BB', 'As last submitted', () =>
+      showPopup('form12bbPopupView', { dataModel: storedDeclaration() }),
+    )}
   </div>`
 
 /** The year's declaration by section. What an earlier visit fetched shows at once. */

@@ -30,10 +30,6 @@ export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
     return required(await getSalaryFitmentDetails(record), t(textMessages.messageTitle.noDataFetch))
   }
 
-  private async downloadPdf(address: string) {
-    await openFile(address, `${randomName()}.pdf`)
-  }
-
   protected body({ salaryInfo: info, salaryBreakup, document }: SalaryFitment) {
     return html`
       ${facts({
@@ -59,7 +55,7 @@ export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
       ${noteSection(t('Deviation'), info.SalaryDeviationRemarks)} ${noteSection(t('Remark'), info.Remarks)}
       ${
         document
-          ? html`<button class="btn btn-link" @click=${() => this.downloadPdf(document)}>
+          ? html`<button class="btn btn-link" @click=${() => openFile(document, `${randomName()}.pdf`)}>
               <i class="bi bi-file-earmark-pdf"></i>${t('Download the fitment')}
             </button>`
           : nothing

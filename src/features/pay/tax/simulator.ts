@@ -1,5 +1,4 @@
 import { financialYear } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { showPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
@@ -98,14 +97,14 @@ export class Simulator {
       this.#choice.set({ isAccepted: true })
   }
 
-  #submit = oneAtATime(async () => {
+  #submit = async () => {
     const regime = this.#regime
     if (!this.#choice.check() || !regime) return
     await this.#choice.send(() => submitTaxRegime(regime))
     toastrMessage({ type: 'success', message: t('Your tax regime was submitted.') })
     this.#choice.reset({ regime })
     this.simulation.load()
-  })
+  }
 
   /** The whole page; `last` stands at its end, whatever has come. */
   show(partsOf: (simulation: Simulation) => Parts, last: unknown = nothing): TemplateResult {

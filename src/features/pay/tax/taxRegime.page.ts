@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { idBanner } from '#features/account/identity/idBanner'
@@ -28,13 +27,13 @@ export default class TaxRegime extends View {
     trackView('tax_regime_layout')
   }
 
-  private calculateTax = oneAtATime(async () => {
+  private calculateTax = async () => {
     const dataSet = this.simulator.dataSet()
     this.result = { dataSet, comparison: await calculatTax(dataSet) }
     this.simulator.letGo()
     await this.updateComplete
     this.querySelector('#taxResult')?.scrollIntoView({ block: 'center' })
-  })
+  }
 
   override render() {
     const { simulator, result } = this

@@ -25,7 +25,7 @@ export default class TaxSalary extends View<{ months: SalaryMonth[] }> {
       }
       return html`<button class="btn btn-icon" aria-label=${label} ?disabled=${!to} @click=${go}>${sign}</button>`
     }
-    const explain = () => showPopup('taxTerminology', { title: t('INFORMATION'), heads: shown.salary })
+    const explain = () => showPopup('taxTerminology', { heads: shown.salary })
     return html`
       <div class="d-flex align-items-center justify-content-between">
         ${step(t('Previous month'), html`<i class="bi bi-chevron-left"></i>`, months[at - 1])}

@@ -2,7 +2,9 @@ import { financialYear } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showSecondPopup, tell } from '#frame/popups'
-import { html, t, View } from '#frame/view'
+import { html, View } from '#frame/view'
+import { actionRow } from '#ui/actionRow'
+import { icon } from '#ui/icon'
 import { Simulator } from './simulator'
 import type { Simulation } from './simulator.server'
 
@@ -47,11 +49,9 @@ export default class TaxSimulatorLayout extends View {
       details: details.map(name => [name, this.simulator.attribute(name)]),
       onCalculate: this.calculateTax,
       between: html`<div class="list-group mt-3">
-        <button class="list-group-item list-group-item-action" @click=${() => showTaxRegimeHistory(historyData)}>
-          <span class="icon"><i class="bi bi-clock-history"></i></span>
-          <span><b>${t('History')}</b><small>${t('The regimes that you have submitted')}</small></span>
-          <i class="bi bi-chevron-right"></i>
-        </button>
+        ${actionRow(icon('clock-history'), 'History', 'The regimes that you have submitted', () =>
+          showTaxRegimeHistory(historyData),
+        )}
       </div>`,
     }))
   }

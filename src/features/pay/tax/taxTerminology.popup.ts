@@ -12,14 +12,14 @@ declare global {
 }
 
 /** What the codes of the pay heads stand for. */
-export default class TaxTerminology extends View<{ title: string; heads: PayHead[] }> {
+export default class TaxTerminology extends View<{ heads: PayHead[] }> {
   override init() {
     trackView('tax_terminology_popup', settings.isSelvaneCustomer ? undefined : 'taxTerminology')
   }
 
   override render() {
     return sheet(this, {
-      title: this.options.title,
+      title: t('INFORMATION'),
       body: table({
         label: t('Terminology'),
         rows: this.options.heads,
