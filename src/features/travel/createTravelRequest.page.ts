@@ -1,6 +1,5 @@
 import './form/step.css'
 import { keyed } from 'lit/directives/keyed.js'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
@@ -65,11 +64,11 @@ export default class CreateTravelRequest extends View {
     this.leave()
   }
 
-  private send = oneAtATime(async () => {
+  private send = async () => {
     const isSaved = await sendRequest(this.request, this.configuration.value!)
     this.isSent = isSaved
     this.leave()
-  })
+  }
 
   private next = () => (this.steps.isLast ? this.send() : this.steps.next())
 

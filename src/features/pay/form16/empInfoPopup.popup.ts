@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
@@ -34,7 +33,7 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
     this.form.reset({ mobileNumber: filer.mobileNumber, emailId: filer.emailId, year })
   }
 
-  private createItr = oneAtATime(async () => {
+  private createItr = async () => {
     if (!this.form.check()) return
     const { mobileNumber, emailId } = this.form.values
     const entered = {
@@ -52,7 +51,7 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
     // The filing service has them.
     this.form.preset({ mobileNumber: filer.mobileNumber, emailId: filer.emailId })
     this.close(await this.form.send(({ year }) => createItr(year, filer)))
-  })
+  }
 
   private edit = () => {
     this.isEditing = true

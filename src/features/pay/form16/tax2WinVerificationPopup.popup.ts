@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { field } from '#ui/field'
@@ -35,15 +34,15 @@ export default class Tax2WinVerificationPopup extends View<{ filer: Filer }, Fil
     return { channel: this.name === 'emailId' ? 'email' : 'mobile', value: this.form.values[this.name] }
   }
 
-  private sendOtp = oneAtATime(async () => {
+  private sendOtp = async () => {
     if (!this.form.check()) return
     const { contact } = this
     const { message } = await sendOtp(contact)
     this.sent = { to: contact.value, message }
     this.otp.sent()
-  })
+  }
 
-  private verifyOtp = oneAtATime(async () => {
+  private verifyOtp = async () => {
     const { contact, otp, form } = this
     if (!otp.value.trim()) return otp.refuse(t('Please enter the one-time password.'))
     const { isSaved, message } = await form.send(() => verifyOtp(contact, otp.value.trim()))
@@ -55,7 +54,7 @@ export default class Tax2WinVerificationPopup extends View<{ filer: Filer }, Fil
     if (isVerified(filer)) return this.close(filer)
     this.sent = undefined
     form.reset(filer)
-  })
+  }
 
   override render() {
     const { channel, value } = this.contact

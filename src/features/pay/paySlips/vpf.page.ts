@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
 import { tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -35,7 +34,7 @@ export default class Vpf extends View {
     trackView('vpf_layout')
   }
 
-  private propose = oneAtATime(async () => {
+  private propose = async () => {
     if (!this.form.check()) return
     const id = await getVPFRequestId()
     if (!id) return tell(somethingWrong)
@@ -43,7 +42,7 @@ export default class Vpf extends View {
     toastrMessage({ type: 'success', message: t('Your request was sent.') })
     this.form.reset()
     this.contribution.load()
-  })
+  }
 
   override render() {
     return html`
