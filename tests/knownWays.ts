@@ -204,7 +204,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
     },
   },
   skillDetailsPopup: { as: 'E1001', route: 'skills_qua', open: () => button('Add').click() },
-  applyMultiWorkFromHome: {
+  applyWorkFromHome: {
     as: 'E1001',
     route: 'my_swipes',
     async open() {

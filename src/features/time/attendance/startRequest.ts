@@ -103,11 +103,11 @@ const hasSingleDays = (canApplyFor: string[]) => canApplyFor.includes('MultipleD
 
 export function openOutdoor(days: string[], canApplyFor: string[]) {
   track(sessionVars.currentPage ?? '', 'Outdoor', 'ShowOutDoorPopup')
-  return showPopup(hasSingleDays(canApplyFor) ? 'applyMultiOutDoor' : 'applyOutDoor', { dates: days })
+  return showPopup('applyOutDoor', { dates: days, isSeveral: hasSingleDays(canApplyFor) })
 }
 
 const openWorkFromHome = (days: string[], canApplyFor: string[]) =>
-  showPopup(hasSingleDays(canApplyFor) ? 'applyMultiWorkFromHome' : 'applyWorkFromHome', { dates: days })
+  showPopup('applyWorkFromHome', { dates: days, isSeveral: hasSingleDays(canApplyFor) })
 
 /** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
 export async function applyForLeave(days: string[], type?: string) {

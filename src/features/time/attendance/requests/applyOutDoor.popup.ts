@@ -8,5 +8,4 @@ declare global {
 
 export default class ApplyOutDoor extends AwayForm {
   protected override readonly kind = 'OD'
-  protected override readonly isSeveral = false
 }

@@ -1,5 +1,4 @@
 import { type Day, isDay } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { logEvent } from '#device/analytics'
 import { daysText } from '#features/time/leave/days'
 import { confirm, tell } from '#frame/popups'
@@ -31,12 +30,13 @@ import { longestText, shortLeaveFault } from './shortLeave'
 interface Options {
   /** The days that were chosen already, in order. */
   dates?: Day[]
+  /** Single days, each with its own remark; else one stretch of days with one remark. */
+  isSeveral?: boolean
 }
 
 /** Asks for outdoor duty or for work from home. */
 export abstract class AwayForm extends View<Options, boolean> {
   protected abstract readonly kind: AwayKind['kind']
-  protected abstract readonly isSeveral: boolean
 
   private form: Form<AwayEntered> = new Form(this, startWith([]), () => awayFaults(this.away))
 
@@ -67,6 +67,10 @@ export abstract class AwayForm extends View<Options, boolean> {
       return usual
     },
   )
+
+  protected get isSeveral() {
+    return !!this.options.isSeveral
+  }
 
   private get dates(): Day[] {
     return awayDates(this.form.values, this.isSeveral)
@@ -140,7 +144,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     return true
   }
 
-  private apply = oneAtATime(async () => {
+  private apply = async () => {
     const { values } = this.form
     const usual = await this.usual.answer()
     if (values !== this.form.values || !this.form.check()) return
@@ -163,7 +167,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     const key = isShortLeave ? 'applyShortLeave' : this.isSeveral ? 'multiapply' : 'applyOutDoor'
     const send = () => applyAway(key, this.approvers.insertApproverSelectionData(application))
     await this.finish(await this.form.send(send))
-  })
+  }
 
   /** The application was accepted; the server may name those who decide on it. */
   protected finish(_deciders: Decider[]): unknown {
