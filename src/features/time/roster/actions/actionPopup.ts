@@ -1,5 +1,4 @@
 import { type Day, isDay, today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
@@ -82,11 +81,11 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
     return (await attempt(this.step)) ?? false
   }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     const result = await this.form.send(() => this.send())
     if (result) await tellChange(result, this.target.days)
     this.close(true)
-  })
+  }
 
   protected sheet(title: string, body = this.fields(), button = t('Apply')) {
     const foot = html`<button class="btn btn-primary w-100">${button}</button>`

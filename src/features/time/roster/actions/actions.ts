@@ -14,7 +14,7 @@ import {
   getShiftDetails,
   type RosterTarget,
 } from './actions.server'
-import { noPatterns, patternsRefused, shiftStep } from './plans'
+import { noPatterns, patternPlan, patternsRefused, shiftPlan, shiftStep, weeklyOffPlan } from './plans'
 import { attempt, tellChange } from './send'
 
 async function tell(message: string) {
@@ -31,12 +31,14 @@ async function fetchPatterns<T>(request: () => Promise<T[] | undefined>) {
 
 async function showApplyPatternPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterPatterns)
-  if (patterns) showPopup('applyPattern', { ...target, patterns }, signal)
+  if (patterns)
+    showPopup('givePlan', { ...target, planCode: 'Pattern', plan: () => patternPlan(patterns) }, signal)
 }
 
 async function showWeeklyOffPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterWoPatterns)
-  if (patterns) showPopup('applyWoPattern', { ...target, patterns }, signal)
+  if (patterns)
+    showPopup('givePlan', { ...target, planCode: 'Weekly Off', plan: () => weeklyOffPlan(patterns) }, signal)
 }
 
 async function showRateCardPopup(target: RosterTarget, signal: AbortSignal) {
@@ -61,7 +63,8 @@ function actionsFor({ from, employeesCode }: RosterTarget): Action[] {
     {
       label: 'Apply Shift',
       sign: icon('clock'),
-      start: (target, signal) => showPopup('applyShift', target, signal),
+      start: (target, signal) =>
+        showPopup('givePlan', { ...target, planCode: 'Shift', plan: shiftPlan }, signal),
     },
     {
       label: ApplyWOPatternAccess ? 'Apply Shift Pattern' : 'Apply Pattern',

@@ -1,6 +1,6 @@
-import { getTime } from '#features/time/attendance/times'
 import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -14,7 +14,7 @@ declare global {
   }
 }
 
-const timeText = (clock?: string) => clock && getTime(clock)
+const timeText = (clock?: string) => clock && toldTime(clock)
 
 /** A shift's times, and the patterns to read. */
 export default class ShiftDetails extends View<{ shift: RosterShift; times: ShiftTimes }> {
