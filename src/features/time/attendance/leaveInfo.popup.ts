@@ -2,26 +2,20 @@ import { formatDate, readDate } from '#base/dates'
 import { inOneLine } from '#base/lines'
 import { trackView } from '#device/analytics'
 import { html, nothing, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { AttendanceApplication, RawSwipe } from './attendance.server'
 import type { DayRecord } from './dayRecord'
-import { isApplicationWaiting, isGranted, statusOf } from './dayStatus'
-import { isFieldShown } from './store'
-import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText, shiftTimes } from './times'
+import { isApplicationWaiting, isGranted, mainRequest, statusOf } from './dayStatus'
+import { type AttendanceDay, isFieldShown } from './store'
+import { getExtraHours, getHours, getLeaveStatus, shiftText, shiftTimes } from './times'
 
 declare global {
   interface Popups {
     leaveInfo: LeaveInfo
   }
-}
-
-interface Options {
-  fetchedObject: DayRecord
-  /** The day's punches, or false. */
-  rawSwipeDetails: RawSwipe[] | false
-  /** The request that makes the day what it is, or the first one. */
-  applicationData: AttendanceApplication | null
 }
 
 function colourOf(application: AttendanceApplication) {
@@ -31,7 +25,7 @@ function colourOf(application: AttendanceApplication) {
 }
 
 /** All that is known of one day. */
-export default class LeaveInfo extends View<Options> {
+export default class LeaveInfo extends View<AttendanceDay & { record: DayRecord }> {
   @state() private hasShift = false
 
   override async init() {
@@ -40,7 +34,8 @@ export default class LeaveInfo extends View<Options> {
   }
 
   override render() {
-    const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
+    const { record, swipes, applications } = this.options
+    const request = mainRequest(applications)
     return sheet(this, {
       title: formatDate(readDate(record.calDate), {
         weekday: 'long',
@@ -48,14 +43,14 @@ export default class LeaveInfo extends View<Options> {
         month: 'long',
       }),
       body: html`
-        ${this.clocked(record, applicationData ? [applicationData] : [])}
+        ${this.clocked(record, request ? [request] : [])}
         ${record.shifts?.map(
           shift =>
             html`<div class="head"><h2>${(this.hasShift && shift.shiftName) || t('Shift')}</h2></div>
               ${this.clocked(shift)}`,
         )}
-        ${applicationData ? this.application(applicationData) : nothing}
-        ${rawSwipeDetails ? this.swipes(rawSwipeDetails) : nothing}`,
+        ${request ? this.application(request) : nothing}
+        ${swipes.length ? this.swipes(swipes) : nothing}`,
     })
   }
 
@@ -65,8 +60,8 @@ export default class LeaveInfo extends View<Options> {
       Status: statusOf(record, applications).text || t('No data yet'),
       ...(!shifts && {
         Shift: this.hasShift && (applications ? shiftText(record) : shiftTimes(record)),
-        In: inTime && getTime(inTime),
-        Out: outTime && getTime(outTime),
+        In: inTime && toldTime(inTime),
+        Out: outTime && toldTime(outTime),
       }),
       Worked:
         workedMinutes > 0 && `${getHours(workedMinutes)} ${extraMinutes ? getExtraHours(extraMinutes) : ''}`,
@@ -75,7 +70,6 @@ export default class LeaveInfo extends View<Options> {
 
   private application(application: AttendanceApplication) {
     const { applicationType, status, dayPart, remark } = application
-    const colour = colourOf(application)
     return html`
       <div class="head"><h2>${t('Request')}</h2></div>
       <div class="item px-0">
@@ -83,9 +77,7 @@ export default class LeaveInfo extends View<Options> {
         <span
           ><b>${t(applicationType)}</b><small>${inOneLine(dayPart && t(dayPart), remark)}</small></span
         >
-        <span class="badge bg-${colour}-subtle text-${colour}-emphasis"
-          >${t(getLeaveStatus(status))}</span
-        >
+        ${badge(colourOf(application), getLeaveStatus(status))}
       </div>`
   }
 
@@ -97,7 +89,7 @@ export default class LeaveInfo extends View<Options> {
           <span class="icon"
             >${type === 'In' ? html`<i class="bi bi-box-arrow-in-right"></i>` : html`<i class="bi bi-box-arrow-right"></i>`}</span
           >
-          <span><b>${getTime(date)}</b><small>${inOneLine(type && t(type), place)}</small></span>
+          <span><b>${toldTime(date)}</b><small>${inOneLine(type && t(type), place)}</small></span>
         </div>`,
       )}`
   }

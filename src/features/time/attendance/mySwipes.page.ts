@@ -12,7 +12,6 @@ import { fitted } from '#ui/tiles'
 import { toggled } from '#ui/toggled'
 import { usually } from '#ui/usually'
 import type { LeaveType } from './attendance.server'
-import { mainRequest } from './dayStatus'
 import { attendanceNavigationView } from './navigation'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
 import { attendanceMonth, type Month, onAttendanceChange, seenMonth } from './store'
@@ -80,11 +79,7 @@ export default class MySwipes extends View {
   private showDetails(date: string) {
     const day = this.dayOf(date)
     if (!day?.record || !this.mayShowDetails) return
-    showPopup('leaveInfo', {
-      fetchedObject: day.record,
-      rawSwipeDetails: day.swipes.length > 0 && day.swipes,
-      applicationData: mainRequest(day.applications),
-    })
+    showPopup('leaveInfo', { ...day, record: day.record })
   }
 
   override render() {

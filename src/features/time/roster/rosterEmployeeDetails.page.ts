@@ -1,6 +1,5 @@
 import { type Day, eachDay, endOfMonth, thisMonth } from '#base/days'
 import { trackView } from '#device/analytics'
-import { mainRequest } from '#features/time/attendance/dayStatus'
 import { fetchAttendance, type Month } from '#features/time/attendance/store'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
@@ -90,11 +89,7 @@ export default class EmployeeRoster extends View {
   private showDetailAttendance = (date: Day) => {
     const day = this.attendance.value?.days.get(date)
     if (!day?.record) return toastAlert(t('No data yet'))
-    showPopup('leaveInfo', {
-      fetchedObject: day.record,
-      rawSwipeDetails: day.swipes.length > 0 && day.swipes,
-      applicationData: mainRequest(day.applications),
-    })
+    showPopup('leaveInfo', { ...day, record: day.record })
   }
 
   override render() {
