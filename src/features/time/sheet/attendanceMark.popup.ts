@@ -7,6 +7,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { dayStepper } from '#ui/dayStepper'
 import { tick } from '#ui/field'
+import { Form } from '#ui/form'
 import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
@@ -41,9 +42,7 @@ export default class AttendanceMark extends View<Options> {
   @state() private text = ''
   /** The codes of those who are picked, whether the day on show lets them be marked or not. */
   @state() private selectedEmp: ReadonlySet<string> = new Set()
-  @state() weekoff = false
-  @state() leave = false
-  @state() private status = ''
+  private marks = new Form(this, { weekoff: false, leave: false, status: '' }, undefined, { isSearch: true })
 
   override connectedCallback() {
     this.sheet.date = this.options.date
@@ -52,11 +51,12 @@ export default class AttendanceMark extends View<Options> {
         as: () => 'attendance marks',
         isEntered: true,
         get: () => {
-          const { selectedEmp, status, weekoff, leave, sheet } = this
-          return this.isUnsent ? { selectedEmp, status, weekoff, leave, date: sheet.date } : undefined
+          const { selectedEmp, marks, sheet } = this
+          return this.isUnsent ? { selectedEmp, marks: marks.values, date: sheet.date } : undefined
         },
-        set: ({ date, ...chosen }) => {
-          Object.assign(this, chosen)
+        set: ({ selectedEmp, marks, date }) => {
+          this.selectedEmp = selectedEmp
+          this.marks.set(marks)
           this.sheet.date = date
         },
       })
@@ -75,8 +75,12 @@ export default class AttendanceMark extends View<Options> {
     this.selectedEmp = new Set()
   }
 
+  private get status() {
+    return this.marks.values.status || this.sheet.allowedMarking[0]
+  }
+
   private canMark(row: AttendanceRow) {
-    return this.sheet.isOpen() && this.sheet.canMark(row, this)
+    return this.sheet.isOpen() && this.sheet.canMark(row, this.marks.values)
   }
 
   private showDate(date: string) {
@@ -91,8 +95,8 @@ export default class AttendanceMark extends View<Options> {
   }
 
   private async markChosen(people: AttendanceRow[]) {
-    const { sheet, weekoff, leave } = this
-    const status = this.status || sheet.allowedMarking[0]!
+    const { sheet, marks } = this
+    const asked = { ...marks.values, status: this.status! }
     const send = async (marks: AttendanceSheetMark[]) => {
       try {
         for (const mark of marks) await oasMarkAttendance(mark)
@@ -100,8 +104,7 @@ export default class AttendanceMark extends View<Options> {
         this.people.load()
       }
     }
-    if (!(await showSecondPopup('markAttendancePopup', { sheet, people, status, weekoff, leave, send })))
-      return
+    if (!(await showSecondPopup('markAttendancePopup', { ...asked, sheet, people, send }))) return
     this.selectedEmp = new Set()
     toastrMessage({ type: 'success', message: t('Attendance marked') })
   }
@@ -123,20 +126,8 @@ export default class AttendanceMark extends View<Options> {
           },
         })}
         <div class="d-flex gap-4">
-          ${tick({
-            label: t('Weekly offs too'),
-            isOn: this.weekoff,
-            onChange: isOn => {
-              this.weekoff = isOn
-            },
-          })}
-          ${tick({
-            label: t('Leave too'),
-            isOn: this.leave,
-            onChange: isOn => {
-              this.leave = isOn
-            },
-          })}
+          ${tick({ label: t('Weekly offs too'), ...this.marks.bind('weekoff') })}
+          ${tick({ label: t('Leave too'), ...this.marks.bind('leave') })}
         </div>
         ${store.legend.show(legend =>
           this.people.show(people => this.list(people, legend), {
@@ -151,13 +142,10 @@ export default class AttendanceMark extends View<Options> {
         <div class="d-flex gap-2">
           <div class="flex-fill">
             ${select({
-              id: 'markStatus',
               label: t('Mark as'),
-              value: this.status || store.allowedMarking[0],
               choices: store.legend.value ? markChoices(store) : [],
-              onChange: status => {
-                this.status = status
-              },
+              ...this.marks.bind('status'),
+              value: this.status,
             })}
           </div>
           <button class="btn btn-primary" ?disabled=${!chosen.length} @click=${() => this.markChosen(chosen)}>

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { stays } from '#frame/unsent'
@@ -81,10 +80,10 @@ export default class MarkAttendancePopup extends View<Options, true> {
     return this.marks.filter(({ employeeCodes }) => employeeCodes.length)
   }
 
-  private mark = oneAtATime(async () => {
+  private mark = async () => {
     await sendAll(this, () => this.options.send(this.asked))
     this.close(true)
-  })
+  }
 
   override render() {
     const { sheet, status } = this.options
