@@ -5,13 +5,14 @@ import { navigate } from '#frame/pages'
 import { alert, showSecondPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows, soon } from '#ui/states'
 import { dayAtWork } from './atWork'
 import { openOutdoor, outdoorName } from './startRequest'
 import { type AttendanceDay, attendanceFields, freshToday, onAttendanceChange } from './store'
-import { getHours, getTime } from './times'
+import { getHours } from './times'
 
 declare global {
   interface Views {
@@ -66,8 +67,8 @@ export default class AttendanceWidget extends View {
     return html`<div class="d-flex align-items-center justify-content-between mb-3">
       ${facts({
         Today: day?.text || (!day?.swipes.length && t('Not in yet')),
-        In: inTime && getTime(inTime),
-        Out: outTime && getTime(outTime),
+        In: inTime && toldTime(inTime),
+        Out: outTime && toldTime(outTime),
         Worked: !!workedMinutes && getHours(workedMinutes),
       })}
       <button class="btn btn-icon" aria-label=${t('Legend')} @click=${() => showSecondPopup('attendancelegend')}>

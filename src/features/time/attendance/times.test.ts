@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { toldTime } from '#ui/dayName'
 import {
   calculateTime,
   duration,
@@ -6,7 +7,6 @@ import {
   getExtraHours,
   getHours,
   getLeaveStatus,
-  getTime,
   workingHours,
 } from './times'
 
@@ -15,9 +15,9 @@ test.each([
   [getLeaveStatus, [11], 'Cancel Request  Auto Approved'],
   [getLeaveStatus, [0], 'None'],
   [getLeaveStatus, [''], 'None'],
-  [getTime, ['2026-03-17T00:05:00'], '12:05\u00a0am'],
-  [getTime, ['2026-03-17T12:00:00'], '12:00\u00a0pm'],
-  [getTime, ['2026-03-17T18:07:00'], '6:07\u00a0pm'],
+  [toldTime, ['2026-03-17T00:05:00'], '12:05\u00a0am'],
+  [toldTime, ['2026-03-17T12:00:00'], '12:00\u00a0pm'],
+  [toldTime, ['2026-03-17T18:07:00'], '6:07\u00a0pm'],
   [getHours, [5], '00:05'],
   [getHours, [60], '1:00'],
   [getHours, [1500], '25:00'],

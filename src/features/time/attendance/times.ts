@@ -24,9 +24,6 @@ const statuses = [
 /** A request's status in words, by its code from 1. */
 export const getLeaveStatus = (code: unknown) => statuses[Number.parseInt(String(code), 10) - 1] ?? 'None'
 
-/** 9:30 am, from hh:mm or from a date with its time. */
-export const getTime = (value: string) => toldTime(value)
-
 /** 9:00 am to 6:00 pm; empty where the server names no shift's times. */
 export const shiftTimes = ({ shiftIn, shiftOut }: DayRecord) =>
   shiftIn && shiftOut ? timeSpan(shiftIn, shiftOut) : ''
@@ -85,14 +82,14 @@ export function flexiTimeDiff(start?: string, end?: string, isSameDay = true) {
 }
 
 /** The hours from one time of day to another, as short leave is measured; below zero where it counts backwards. */
-export function calculateTime(first: string, second: string, isNightShift = false, isEarly = false) {
+export function calculateTime(first: string, second: string, isNightShift = false) {
   const hours = minutesBetween(first, second, true) / 60
-  return isEarly || !isNightShift || hours > 0 ? hours : hours + 24
+  return !isNightShift || hours > 0 ? hours : hours + 24
 }
 
 /** 9:00 am to 6:00 pm, from hh:mm; empty where neither is known. */
 export function timeSpan(from?: string, to?: string) {
   if (!from && !to) return ''
-  const [start, end] = [from, to].map(clock => (clock ? getTime(clock) : '?'))
+  const [start, end] = [from, to].map(clock => (clock ? toldTime(clock) : '?'))
   return `${start} ${t('to')} ${end}`
 }

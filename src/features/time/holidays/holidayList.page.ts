@@ -6,6 +6,7 @@ import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { homeAddress } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
@@ -103,7 +104,7 @@ export default class HolidayList extends View {
           return html`<li class="list-group-item">
             <span class="icon" aria-hidden="true">${date.getDate()}</span>
             <span><b>${holidayName || t('Holiday')}</b><small>${formatDate(date, { weekday: 'long', day: 'numeric', month: 'long' })}</small></span>
-            ${isOptional ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Optional')}</span>` : nothing}
+            ${isOptional ? badge('warning', 'Optional') : nothing}
           </li>`
         })}
       </ul>`

@@ -2,7 +2,6 @@ import { ref } from 'lit/directives/ref.js'
 import { formatDate, readDate } from '#base/dates'
 import { type Day, isDay, today, writeDay } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
@@ -268,7 +267,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     }
   }
 
-  protected apply = oneAtATime(async () => {
+  protected apply = async () => {
     if (this.isSearching) return void this.form.check()
     if (this.awaitsEnd) this.form.set({ toDate: this.wanted.toDate })
     const { values } = this.form
@@ -290,7 +289,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       Attachments: this.files.data,
       CompOffTrackIDs: values.workedDays,
     })
-  })
+  }
 
   private async send(body: LeaveApplication) {
     const application = this.colleague ? body : this.approvers.insertApproverSelectionData(body)

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { hardware, type Reading } from '#device/hardware'
@@ -10,8 +9,10 @@ import { askToLose, showPopup, tell } from '#frame/popups'
 import { unsentAt } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { switchLocationOn } from '#session/position'
+import { actionRow } from '#ui/actionRow'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
+import { icon } from '#ui/icon'
 import { placeMap, roundCoordinate } from '#ui/map'
 import { searchAndPick } from '#ui/searchList'
 import { Fetched, failedState } from '#ui/states'
@@ -55,10 +56,10 @@ export default class ChangeLocation extends View {
     onBack(() => this.isChoosing && !!this.cancel(), this.signal)
   }
 
-  private cancel = oneAtATime(async () => {
+  private cancel = async () => {
     const hasLimits = !!unsentAt(`work location ${request}`)
     if (!hasLimits || (await askToLose())) this.closeNewLocationRequest()
-  })
+  }
 
   private closeNewLocationRequest() {
     this.isChoosing = false
@@ -139,10 +140,6 @@ export default class ChangeLocation extends View {
     this.locations.load()
   }
 
-  private checkExistingLocation() {
-    return showPopup('existingLocations')
-  }
-
   override render() {
     return html`
       <main class="app-main stack">
@@ -183,11 +180,9 @@ export default class ChangeLocation extends View {
     return html`
       ${error ? failedState(error, load, t('Your locations did not load')) : nothing}
       <div class="list-group">
-        <button class="list-group-item list-group-item-action" @click=${this.checkExistingLocation}>
-          <span class="icon"><i class="bi bi-geo-alt"></i></span>
-          <span><b>${t('Existing locations')}</b><small>${t('Where you may punch')}</small></span>
-          <i class="bi bi-chevron-right"></i>
-        </button>
+        ${actionRow(icon('geo-alt'), 'Existing locations', 'Where you may punch', () =>
+          showPopup('existingLocations'),
+        )}
         <button class="list-group-item list-group-item-action" @click=${() => showPopup('infoLocationMapping')}>
           <span class="icon"><i class="bi bi-info-circle"></i></span>
           <span><b>${t('How it works')}</b></span>

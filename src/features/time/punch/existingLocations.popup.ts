@@ -1,4 +1,5 @@
 import { html, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -45,7 +46,7 @@ export default class ExistingLocations extends View {
     return html`<li class="list-group-item px-0">
       <span class="icon"><i class="bi bi-geo-alt"></i></span>
       <span><b>${address}</b><small>${details.filter(Boolean).join(' ')}</small></span>
-      <span class="badge bg-${color}-subtle text-${color}-emphasis">${t(status || 'Approved')}</span>
+      ${badge(color, status || 'Approved')}
     </li>`
   }
 }

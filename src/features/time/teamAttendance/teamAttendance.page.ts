@@ -4,12 +4,12 @@ import { trackView } from '#device/analytics'
 import { askZone, companyDay } from '#features/time/attendance/companyClock'
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { isFieldShown } from '#features/time/attendance/store'
-import { getTime } from '#features/time/attendance/times'
 import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { pieChart } from '#ui/chart'
 import { select } from '#ui/choices'
+import { toldTime } from '#ui/dayName'
 import { dayStepper } from '#ui/dayStepper'
 import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
@@ -39,7 +39,7 @@ declare global {
 }
 
 const hoursOf = ({ inTime, outTime }: Pick<AttendingMember, 'inTime' | 'outTime'>) =>
-  [inTime, outTime].flatMap(clock => (clock ? getTime(clock) : [])).join(' – ')
+  [inTime, outTime].flatMap(clock => (clock ? toldTime(clock) : [])).join(' – ')
 
 const nameOf = ({ employeeName, employeeCode }: AttendingMember) => employeeName || employeeCode
 

@@ -2,10 +2,10 @@ import './timecard.css'
 import { ref } from 'lit/directives/ref.js'
 import { date, getMonthName } from '#base/dates'
 import { inOneLine } from '#base/lines'
-import { getTime } from '#features/time/attendance/times'
 import { html, nothing, t, View } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { Below } from '#ui/below'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { byMonth } from './card'
@@ -22,7 +22,7 @@ const toneOf = (status: string) => tones.find(([words]) => words.test(status))?.
 
 function hoursOf({ firstIn, lastOut }: CardDay) {
   if (!firstIn && !lastOut) return t('No punches')
-  return [firstIn, lastOut].map(clock => (clock ? getTime(clock) : '…')).join(' – ')
+  return [firstIn, lastOut].map(clock => (clock ? toldTime(clock) : '…')).join(' – ')
 }
 
 function details(day: CardDay) {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { getTime } from '#features/time/attendance/times'
 import { personOf } from '#suite/company'
 import { attendanceOn } from '#suite/time/attendance'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
+import { toldTime } from '#ui/dayName'
 import { byMonth, defaultRange } from './card'
 
 const month = (name: string) => page.getByRole('region', { name })
@@ -43,7 +43,7 @@ test('an employee reads her own card from the tabs, and picks another range', as
   await expect
     .element(month('November 2026'))
     .toHaveTextContent(
-      `25 Wed ${getTime(inTime!)} – ${getTime(outTime!)}General shift`.replaceAll('\u00a0', ' '),
+      `25 Wed ${toldTime(inTime!)} – ${toldTime(outTime!)}General shift`.replaceAll('\u00a0', ' '),
     )
   expect(suite.last('getTimeCard')).toEqual({
     startDate: '2026/11/25',

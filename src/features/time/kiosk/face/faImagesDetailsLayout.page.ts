@@ -7,6 +7,7 @@ import { trackView } from '#device/analytics'
 import { confirm, showPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { apisController } from '#server/addresses'
+import { badge, type Tone } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { HandedPage } from '#ui/handedPage'
 import { Selection } from '#ui/selection'
@@ -35,7 +36,7 @@ const isPending = ({ uploadingStatus, uploadingStatusDescription }: FaceImage) =
 
 const labels: Record<Decision, string> = { approve: 'Approve', reject: 'Reject', delete: 'Delete' }
 
-const colours: Record<string, string> = { approved: 'success', rejected: 'danger', pending: 'warning' }
+const colours: Record<string, Tone> = { approved: 'success', rejected: 'danger', pending: 'warning' }
 
 /** One employee's pictures, to approve, reject, delete and add to. */
 export default class FaImagesDetails extends HandedPage<string> {
@@ -147,7 +148,6 @@ export default class FaImagesDetails extends HandedPage<string> {
 
   private card(image: FaceImage) {
     const { encodingId, imagePath, uploadingStatusDescription: status, uploadedOn } = image
-    const colour = colours[status.toLowerCase()] ?? 'info'
     const isLarge = this.large === encodingId
     const date = dayText(uploadedOn)
     const button = (decision: Decision, icon: TemplateResult) => html`
@@ -172,7 +172,7 @@ export default class FaImagesDetails extends HandedPage<string> {
             <img class="face-shot" src=${apisController.base('_image_path') + imagePath} alt="" />
           </button>
           <div class="d-flex align-items-center justify-content-between px-3 pt-2">
-            <span class="badge bg-${colour}-subtle text-${colour}-emphasis">${t(status)}</span>
+            ${badge(colours[status.toLowerCase()] ?? 'info', status)}
             ${this.mayDecide ? html`<label class="form-check">${this.ticked.box(image, t('Select'))}</label>` : nothing}
           </div>
           <small class="px-3">${date}</small>

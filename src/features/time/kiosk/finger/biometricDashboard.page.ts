@@ -8,6 +8,7 @@ import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { restartIdleTimer } from '#session/idle'
+import { badge } from '#ui/badge'
 import { longList } from '#ui/longList'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
@@ -29,10 +30,10 @@ type Tab = 'employeelist_tab' | 'markattendance_tab'
 
 const minute = 60_000
 
-const statusOf = ({ registerStatus }: KioskEmployee) => (registerStatus ? t('Registered') : t('Unregistered'))
+const statusOf = ({ registerStatus }: KioskEmployee) => (registerStatus ? 'Registered' : 'Unregistered')
 
 const textOf = (employee: KioskEmployee) =>
-  `${employee.fullName} (${employee.employeeCode}) ${employee.email} ${statusOf(employee)}`
+  `${employee.fullName} (${employee.employeeCode}) ${employee.email} ${t(statusOf(employee))}`
 
 function keepSessionAlive() {
   // An operator who only watches over the kiosk is not idle, nor while it is offline.
@@ -185,14 +186,7 @@ export default class BiometricDashboard extends View {
       <button class="list-group-item list-group-item-action" @click=${open}>
         ${avatar(fullName, employeePhoto)}
         <span><b>${fullName} (${employeeCode})</b><small>${mailText(email)}</small></span>
-        <span
-          class="badge ${
-            registerStatus
-              ? 'bg-success-subtle text-success-emphasis'
-              : 'bg-danger-subtle text-danger-emphasis'
-          }"
-          >${statusOf(employee)}</span
-        >
+        ${badge(registerStatus ? 'success' : 'danger', statusOf(employee))}
       </button>`
   }
 }
