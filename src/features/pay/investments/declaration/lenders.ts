@@ -27,7 +27,7 @@ export const lenderFaults = ({ LenderName, LenderAddress, LenderPan, LenderType 
 })
 
 /** The lender as it is kept: trimmed, and with the formula fields of these types computed. */
-export function completed(typed: Lender, types: InvestmentType[]): Lender {
+export function completed(typed: Lender, types: InvestmentType[] = []): Lender {
   const values = withFormulas(
     types,
     figureNames.map(name => typed[name]),

@@ -6,6 +6,7 @@ import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import { money } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { staying } from '#ui/staying'
 import { wholeAmountInput } from '../amountInput'
@@ -15,25 +16,29 @@ import { changeDraft, currentDeclaration, investments, isClosed } from '../store
 import { windowNotice } from '../windowNotice'
 import { lendersOf } from './draft'
 import { isComputed } from './formula'
-import { completed, lenderFaults, lenderTypeChoices } from './lenders'
+import { completed, lenderFaults, lenderTypeChoices, lenderTypeName } from './lenders'
 
 const { messageTitle, messageSubject } = textMessages
 
 const noLender = lender({})
 
+declare global {
+  interface Popups {
+    lendersPopup: LendersPopup
+  }
+}
+
+interface Options {
+  investmentTypeId: string
+  /** For a housing loan: the types of its section, for which each lender has a figure. */
+  figures?: InvestmentType[]
+}
+
 /** The lenders of one investment type, with a form that adds one or changes one. They are kept in the draft. */
-export abstract class LendersSheet<Options> extends View<Options> {
+export default class LendersPopup extends View<Options> {
   /** The position of the lender that is in the form. */
   @staying @state() private editing?: number
   private form = new Form(this, noLender, lenderFaults)
-
-  protected abstract get subject(): {
-    title: string
-    typeId: string
-    /** The types for which each lender has a figure. */
-    figures: InvestmentType[]
-  }
-  protected abstract factsOf(lender: Lender): Record<string, string>
 
   constructor() {
     super()
@@ -45,11 +50,11 @@ export abstract class LendersSheet<Options> extends View<Options> {
   }
 
   private get lenders() {
-    return lendersOf(currentDeclaration(), this.subject.typeId)
+    return lendersOf(currentDeclaration(), this.options.investmentTypeId)
   }
 
   private keep(list: Lender[]) {
-    changeDraft(({ lenders }) => ({ lenders: { ...lenders, [this.subject.typeId]: list } }))
+    changeDraft(({ lenders }) => ({ lenders: { ...lenders, [this.options.investmentTypeId]: list } }))
   }
 
   private emptyForm() {
@@ -59,8 +64,8 @@ export abstract class LendersSheet<Options> extends View<Options> {
 
   private saveLender = async () => {
     if (!this.form.check()) return
-    const { typeId, figures } = this.subject
-    const saved = { ...completed(this.form.values, figures), InvestmentTypeId: typeId }
+    const { investmentTypeId: InvestmentTypeId, figures } = this.options
+    const saved = { ...completed(this.form.values, figures), InvestmentTypeId }
     const { lenders, editing = lenders.length } = this
     this.keep(lenders.toSpliced(editing, 1, saved))
     this.form.letGo()
@@ -88,6 +93,17 @@ export abstract class LendersSheet<Options> extends View<Options> {
     if (await confirm({ ...question, isDanger: true })) this.keep(this.lenders.toSpliced(index, 1))
   }
 
+  private factsOf(lender: Lender): Record<string, string> {
+    const type = lenderTypeName(lender)
+    if (!this.options.figures) return { 'Loan amount': money(lender.LAmount), 'Lender Type': type }
+    return {
+      Type: type,
+      'Annual Rent': money(lender.A),
+      'Municipal taxes': money(lender.B),
+      Interest: money(lender.F),
+    }
+  }
+
   private row(shown: Lender, index: number) {
     const name = shown.LenderName
     return html`<div class="box d-block pb-3" role="group" aria-label=${name}>
@@ -113,7 +129,7 @@ export abstract class LendersSheet<Options> extends View<Options> {
 
   private inputs() {
     const { form } = this
-    const { figures } = this.subject
+    const { figures = [] } = this.options
     const values = completed(form.values, figures)
     return html`
       <h2 class="mt-2">${this.editing === undefined ? t('New lender') : t('Edit lender')}</h2>
@@ -132,7 +148,7 @@ export abstract class LendersSheet<Options> extends View<Options> {
   }
 
   override render() {
-    const { title } = this.subject
+    const title = this.options.figures ? t('Housing loan lenders') : t('Lenders')
     const { lenders } = this
     const list = lenders.length
       ? html`${lenders.map((shown, index) => this.row(shown, index))}`
