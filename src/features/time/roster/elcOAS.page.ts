@@ -1,13 +1,16 @@
+import type { Day } from '#base/days'
 import { onBack } from '#frame/back'
 import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { dayStepper } from '#ui/dayStepper'
 import { tick } from '#ui/field'
 import { icon } from '#ui/icon'
 import { longList } from '#ui/longList'
 import { longPress } from '#ui/longPress'
+import { monthCalendar } from '#ui/monthCalendar'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { directApplyShift, rosterButtons, showShiftDetails } from './actions/actions'
@@ -15,9 +18,18 @@ import type { RosterTarget } from './actions/actions.server'
 import { showFiltersPopup } from './openFilters'
 import { outdatedLine, plainShift, rosterName, rosterPerson, shiftLabel } from './parts'
 import { fetchRosterTeamDetails, type RosterEmployee, type RosterShift } from './roster.server'
-import { rosterDay } from './rosterDay'
 import { everyShift, filterTotal, noShift, oneDay, onShift } from './rules'
-import { dayShown, isLoaded, isToCatchUp, reach, refreshRoster, renewPhotos, roster } from './store'
+import {
+  dayShown,
+  isLoaded,
+  isToCatchUp,
+  lastDay,
+  reach,
+  refreshRoster,
+  renewPhotos,
+  roster,
+  usualDay,
+} from './store'
 
 declare global {
   interface Pages {
@@ -36,6 +48,8 @@ export default class RosterPage extends View {
   @state() private selecting?: 'button' | 'press'
   @state() private isSearching = false
   @state() private hasCalendar = false
+  /** YYYY-MM, where the calendar has left the day's month. */
+  @state() private month?: string
 
   private roster = roster().watch(this)
   private selection = new Selection<RosterEmployee>(this, ({ EmployeeCode }) => EmployeeCode)
@@ -115,8 +129,12 @@ export default class RosterPage extends View {
     this.hasCalendar = !this.hasCalendar
   }
 
-  private hideCalendar = () => {
+  private showDay = async (day: Day) => {
+    this.month = undefined
     this.hasCalendar = false
+    await reach(oneDay(day))
+    roster().set({ currentRosterDate: day === usualDay() ? undefined : day })
+    renewPhotos()
   }
 
   private toggleSearch = () => {
@@ -136,7 +154,7 @@ export default class RosterPage extends View {
       return html`<main class="app-main">${isLoading ? loadingRows() : failedState(error, load)}</main>`
     return html`
       <main class="app-main">
-        ${rosterDay({ hasCalendar: this.hasCalendar, onChosen: this.hideCalendar })}
+        ${this.day()}
         ${this.shiftStrip()}
         <div class="d-flex flex-wrap align-items-center">
           ${this.selecting ? this.selectAll() : this.tools()}
@@ -155,6 +173,29 @@ export default class RosterPage extends View {
           ? html`<section class="app-actions" aria-label=${t('Actions')}>${rosterButtons(this, this.target)}</section>`
           : nothing
       }`
+  }
+
+  private day() {
+    const calendar = () =>
+      monthCalendar({
+        month: this.month ?? dayShown().slice(0, 7),
+        days: undefined,
+        chosen: [dayShown()],
+        onTap: this.showDay,
+        onMonth: month => {
+          this.month = month
+        },
+      })
+    return html`<section class="card mb-2 px-2 pt-2">
+      ${dayStepper({
+        date: dayShown(),
+        limits: { first: '1900-01-01', last: '2999-12-31' },
+        earliest: this.roster.rights.BackDatedFromDate,
+        latest: lastDay(),
+        onDate: this.showDay,
+      })}
+      ${this.hasCalendar ? html`<div class="pb-2">${calendar()}</div>` : nothing}
+    </section>`
   }
 
   private shiftStrip() {
