@@ -45,7 +45,6 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
 
   /** Some kinds hold in it what the approver has entered. */
   protected claim = new Fetched(this, () => this.read(), { isOnce: true })
-  #isDeciding = false
 
   constructor() {
     super()
@@ -105,22 +104,12 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>
     getClaimsApproverList({ list, claimTypeId, claimId: this.claimId })
 
-  #deciding = (choice: ApprovalChoice) => async () => {
-    if (this.#isDeciding) return false
-    this.#isDeciding = true
-    try {
-      return await this.decide(choice, this.claim.value!)
-    } finally {
-      this.#isDeciding = false
-    }
-  }
-
   #eligibilityButton({ ClaimTypeID: claimTypeId }: Claim) {
     const { claimant } = this
     if (!this.layout.hasEligibility || !this.record.isViolation) return
     return html`<button
       class="btn btn-link w-100"
-      @click=${() => showSecondPopup('eligibilityDetails', { claimTypeId, claimant })}
+      @click=${() => showSecondPopup('showEligibilityPopup', { claimTypeId, claimant })}
     >
       <i class="bi bi-exclamation-triangle"></i>${t('View Eligibility')}
     </button>`
@@ -137,9 +126,9 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
       canDecide: !!claim,
       canApprove: !!claim && this.mayApprove(claim),
       rejectLabel: !isOneOf(this.record.subModuleCode, 'trf') && t(rejectLabel),
-      approve: this.#deciding('1'),
-      reject: this.#deciding('2'),
-      sendBack: returnLabel ? { label: t(returnLabel), run: this.#deciding('-1') } : undefined,
+      approve: () => this.decide('1', claim!),
+      reject: () => this.decide('2', claim!),
+      sendBack: returnLabel ? { label: t(returnLabel), run: () => this.decide('-1', claim!) } : undefined,
     })
   }
 }

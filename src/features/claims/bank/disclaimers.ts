@@ -33,24 +33,35 @@ export const allAccepted = (notes: string[]) =>
 /** What a claimant agrees to before a claim can be submitted. */
 export class Disclaimers {
   readonly #host: AnyView
-  readonly #set: () => DisclaimerSet | undefined
+  readonly #notes: () => string[] | undefined
+  readonly #sort: (notes: string[]) => DisclaimerSet
   /** By their places among the boxes on show. */
   #ticked: number[] = []
   #answer = 'No'
 
-  /** `set` gives nothing until the server has named them. */
-  constructor(host: AnyView, set: () => DisclaimerSet | undefined) {
+  /** `notes` gives nothing until the server has named them. */
+  constructor(
+    host: AnyView,
+    notes: () => string[] | undefined,
+    sort: (notes: string[]) => DisclaimerSet = notes => disclaimerSet(notes),
+  ) {
     this.#host = host
-    this.#set = set
+    this.#notes = notes
+    this.#sort = sort
+  }
+
+  get #set() {
+    const notes = this.#notes()
+    return notes && this.#sort(notes)
   }
 
   get #boxes() {
-    const { general = [], further = [] } = this.#set() ?? {}
+    const { general = [], further = [] } = this.#set ?? {}
     return this.#answer === 'Yes' ? [...general, ...further] : general
   }
 
   get isAccepted() {
-    return !!this.#set() && this.#boxes.every((_, place) => this.#ticked.includes(place))
+    return !!this.#set && this.#boxes.every((_, place) => this.#ticked.includes(place))
   }
 
   isTicked(place: number) {
@@ -84,7 +95,7 @@ export class Disclaimers {
 
   /** On a page they need a card of their own. */
   show({ isCard = true } = {}) {
-    const set = this.#set()
+    const set = this.#set
     if (!set?.general.length) return nothing
     const boxes = this.#boxes.map(this.#box)
     const { length } = set.general

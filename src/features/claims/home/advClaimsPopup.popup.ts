@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
@@ -49,11 +48,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
     this.form.reset({ selectedTypes: editObj.selectedClaimTypes.toSorted(), sum, remarks: editObj.remarks })
   }
 
-  private addRemClaimTypes(id: string, isOn: boolean) {
-    this.form.set({ selectedTypes: ticked(this.form.values.selectedTypes, id, isOn) })
-  }
-
-  private raise = oneAtATime(async () => {
+  private raise = async () => {
     const { isSaved, message } = await this.form.send(({ selectedTypes, sum, remarks }) =>
       applyRequest({
         Year: this.options.year,
@@ -66,7 +61,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
     )
     if (isSaved) this.close(true)
     await tell(message, isSaved ? 'Success' : 'Error')
-  })
+  }
 
   override render() {
     const { claimTypes, data, editObj } = this.options
@@ -75,7 +70,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
       tick({
         label: claimDesc,
         isOn: form.values.selectedTypes.includes(id),
-        onChange: isOn => this.addRemClaimTypes(id, isOn),
+        onChange: isOn => form.set({ selectedTypes: ticked(form.values.selectedTypes, id, isOn) }),
       })
     return sheet(this, {
       title: editObj ? t('Change advance') : t('Raise an advance'),

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
 import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
@@ -43,12 +42,12 @@ export default class CancelClaim extends View<Options, true> {
     trackView('CancelAppliedTransaction', 'cancelTransaction')
   }
 
-  private cancelClaim = oneAtATime(async () => {
+  private cancelClaim = async () => {
     const message = await this.form.send(({ remark }) => this.options.cancel(remark.trim()))
     if (!this.options.closesLast) this.close(true)
     await tell(message || 'The request has been cancelled.', 'Success')
     this.close(true)
-  })
+  }
 
   override render() {
     const { title = t('Cancel claim'), details, typing, counter } = this.options

@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-/** What the employee may claim of one type, in the year that the claims home shows. */
+/** What the employee, or the `claimant`, may claim of one type, in the year that the claims home shows. */
 export default class ShowEligibilityPopup extends View<{ claimTypeId: string; claimant?: string }> {
   private details = new Fetched(this, async () => {
     const { claimTypeId, claimant } = this.options

@@ -1,5 +1,4 @@
 import { writeDay } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { dropEntered } from '#frame/entered'
 import { loading } from '#frame/loader'
@@ -16,7 +15,7 @@ import { emptyState, Fetched } from '#ui/states'
 import { staying } from '#ui/staying'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
-import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { Disclaimers } from '../../bank/disclaimers'
 import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { isOpenToChange } from '../../core/claimInHand'
 import { declarationText } from '../../core/declaration'
@@ -47,7 +46,6 @@ const higherScaleNote =
 /** The entertainment allowance, which is claimed month by month. */
 export default class EntertainmentClaim extends View<{ options: string }> {
   @staying @state() private subTypeId?: string
-  private isSubmit: '0' | '1' = '0'
 
   private selection = new AddressedClaim(this, 'claim_entertainment')
   private history = new Fetched(this, bindEntertainmentHistoryDetails)
@@ -71,10 +69,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     eligibility: () => this.choice.eligibility,
   })
 
-  private disclaimers = new Disclaimers(
-    this,
-    () => this.opened.value && disclaimerSet(this.opened.value.setUp.disclaimers),
-  )
+  private disclaimers = new Disclaimers(this, () => this.opened.value?.setUp.disclaimers)
 
   private approvers = new Following(
     this,
@@ -104,8 +99,8 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     return { ClaimTypeID: this.selection.typeToFile, ClaimSubTypeID: this.subType.claimSubTypeId }
   }
 
-  private saveClaim = oneAtATime(async () => {
-    const { isSubmit: IsSubmit, choice, fields } = this
+  private async save(IsSubmit: '0' | '1') {
+    const { choice, fields } = this
     const question = this.question!
     if (!choice.form.check()) return
     if (IsSubmit === '1' && choice.pendingClaimMsg) return tellError(choice.pendingClaimMsg)
@@ -139,11 +134,6 @@ export default class EntertainmentClaim extends View<{ options: string }> {
       XMLVariable1: submissionDataSet([{ ...voucher, ...others }]),
       TotalAppliedAmount: ClaimAmount,
     })
-  })
-
-  private save(isSubmit: '0' | '1') {
-    this.isSubmit = isSubmit
-    return this.saveClaim()
   }
 
   private cancelClaimPopup = async () => {

@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -7,7 +6,7 @@ import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import type { Money } from '#ui/money'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { Disclaimers } from '../../bank/disclaimers'
 import { labelledAmount } from '../../bank/read/claimParts'
 import { claimSubTypeFill } from '../../bank/setUp.server'
 import { GetTransactionDataForVouchers } from '../../bank/stored.server'
@@ -53,10 +52,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     () => this.selection.typeToFile,
     id => claimSubTypeFill(id, claimYear()),
   )
-  private disclaimers = new Disclaimers(
-    this,
-    () => this.setUp.value && disclaimerSet(this.setUp.value.disclaimers),
-  )
+  private disclaimers = new Disclaimers(this, () => this.setUp.value?.disclaimers)
 
   private furniture = new Following(
     this,
@@ -90,7 +86,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     return this.hasRentRecovery.value && this.furniture.value && entitled?.gt(0) ? entitled : undefined
   }
 
-  private submit = oneAtATime(() => {
+  private submit = () => {
     const { claimTypeId, claimRequestId } = this.selection.chosen
     const { claimSubTypeID, scaleWiseDinotionFigure } = this.entitlement.value!
     const ClaimSubTypeID = String(claimSubTypeID ?? this.setUp.value?.subTypes[0]?.claimSubTypeId ?? '')
@@ -108,7 +104,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
         TotalAppliedAmount: ClaimAmount,
       },
     )
-  })
+  }
 
   private request() {
     const { entitlement, hasRentRecovery, entitled } = this

@@ -1,5 +1,4 @@
 import { addDays, isDay, today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -90,11 +89,11 @@ export default class HonorariumClaim extends View<{ options: string }> {
     this.bond.reset()
   }
 
-  private onSubmitCallBack = oneAtATime(async () => {
+  private onSubmitCallBack = async () => {
     if (!this.form.check()) return
     const claim = courseClaim(this.course!, this.form.values, this.documents)
     await submitAllowance(this, submission, { ...this.surroundings.request, ...claim })
-  })
+  }
 
   private entry(name: keyof ClaimValues, label: string, more?: Partial<Field>) {
     return field({ label: t(label), ...this.form.bind(name), ...more })

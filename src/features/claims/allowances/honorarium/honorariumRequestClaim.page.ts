@@ -1,5 +1,4 @@
 import { writeDay } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
@@ -90,7 +89,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
     this.form.set({ course: ifApplicable(course), period: '' })
   }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     if (!this.form.check()) return
     const { type, course, period } = this.form.values
     const listed = this.periods.value?.find(({ value }) => value === period)
@@ -110,7 +109,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
             : this.periods.value?.[0]?.dateofrenewal,
       },
     )
-  })
+  }
 
   private courseField() {
     const { type, course } = this.form.values

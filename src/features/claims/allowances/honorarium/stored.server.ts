@@ -40,7 +40,6 @@ const claim = record({
   CourseFee: amount,
   ExpensesOnBooks: amount,
   Total: amount,
-  MaxAmount: amount,
   ActualCourseAmount: amount,
   GSTAmount: amount,
   BondAmount: amount,

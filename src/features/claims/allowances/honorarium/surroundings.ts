@@ -4,7 +4,7 @@ import { Following } from '#ui/following'
 import { Fetched } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { type ApproverList, getClaimsApproverList } from '../../bank/approvers.server'
-import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { Disclaimers } from '../../bank/disclaimers'
 import { claimSubTypeFill } from '../../bank/setUp.server'
 import { claimYear } from '../../core/year'
 import { notesCard, viewReimbursement } from '../formParts'
@@ -38,7 +38,7 @@ export class Surroundings {
     this.#history = new Fetched(host, getHonorariumHistory)
     this.#setUp = setUp
     this.#approvers = new Following(host, typeId, claimTypeId => getClaimsApproverList({ list, claimTypeId }))
-    this.#disclaimers = new Disclaimers(host, () => setUp.value && disclaimerSet(setUp.value.disclaimers))
+    this.#disclaimers = new Disclaimers(host, () => setUp.value?.disclaimers)
   }
 
   get maySubmit() {
@@ -59,7 +59,7 @@ export class Surroundings {
   below(course?: HonorariumCourse) {
     const claimTypeID = this.#selection.typeToFile
     return html`
-      ${viewReimbursement(() => showPopup('commonReimbursementViewPopup', { claimTypeID }))}
+      ${viewReimbursement(() => showPopup('reimbursementViewPopup', { claimTypeID }))}
       ${this.#setUp.show(({ subModuleData }) => {
         const notes = [course?.REMARKS, subModuleData.notes].filter(Boolean).join(' ')
         return html`${notesCard(notes, t('Notes:-'))} ${this.#disclaimers.show()}`

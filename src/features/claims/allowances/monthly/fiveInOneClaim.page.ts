@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
@@ -36,9 +35,7 @@ const submission = {
 }
 
 function earlierClaim(claim: RecentClaim) {
-  const { claimTypeName, claimRequestId: requestid, claimTypeId: claimtypeid, month } = claim
-  const open = () =>
-    showPopup('reimbursementViewDetailsPopup', { claimTypeName, requestid, claimtypeid, month })
+  const open = () => showPopup('reimbursementViewDetailsPopup', claim)
   return html`<button class="list-group-item list-group-item-action px-0" @click=${open}>
     ${reimbursement(claim)}<i class="bi bi-chevron-right"></i>
   </button>`
@@ -86,7 +83,7 @@ export default class FiveInOneClaim extends View<{ options: string }> {
     }
   }
 
-  private apply = oneAtATime(async () => {
+  private apply = async () => {
     if (!this.officiating.form.check() || !this.claim.check()) return
     const { isOfficiating, LetterNo, PfIndexNo } = this.officiating.form.values
     await submitAllowance(this, submission, {
@@ -95,7 +92,7 @@ export default class FiveInOneClaim extends View<{ options: string }> {
       LeaveTravel: this.leaveTravel.request,
       FilePath: this.attachment.name || 'NA',
     })
-  })
+  }
 
   private month(open: OpenMonth) {
     return html`

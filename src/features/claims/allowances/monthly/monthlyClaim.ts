@@ -6,7 +6,7 @@ import { Following } from '#ui/following'
 import { zero } from '#ui/money'
 import { section } from '#ui/section'
 import { emptyState, failedState, loadingRows } from '#ui/states'
-import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { Disclaimers } from '../../bank/disclaimers'
 import { noVehicle } from '../../bank/vehicle.server'
 import { decimals } from '../../core/money'
 import type { AddressedClaim } from '../selection'
@@ -150,10 +150,7 @@ export class MonthlyClaim {
   }
 
   #newDisclaimers() {
-    return new Disclaimers(
-      this.#host,
-      () => this.subTypes.value && disclaimerSet(this.subTypes.value.disclaimers),
-    )
+    return new Disclaimers(this.#host, () => this.subTypes.value?.disclaimers)
   }
 
   get #parts() {

@@ -25,7 +25,6 @@ export const getBindClaimCheckApiConfig = (claimTypeId: string) =>
   )
 
 const billMonth = record({
-  ID: text,
   Month: text,
   Date: day('DD/MM/YYYY'),
   NoOfDays: count,

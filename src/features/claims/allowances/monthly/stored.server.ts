@@ -37,7 +37,6 @@ const head = record({
   ReportingDesignation: text,
   /** At the higher scale, or officiating. */
   NoOfDays: number,
-  NoteDesc: text,
   LeaveTravel: optional(leaveTravel),
   FilePath: list(record({ blobPath: text })),
   /** An id is a disclaimer's place in the type's list. */

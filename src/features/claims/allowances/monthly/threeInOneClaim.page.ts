@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { confirm, showPopup, showSecondPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
@@ -50,13 +49,13 @@ export default class ThreeInOneClaim extends View<{ options: string }> {
       readStep('getApproverList', signal, () => getClaimsApproverList({ list: 'relationship', claimTypeId })),
   )
 
-  private applyLTAClaim = oneAtATime(async () => {
+  private applyLTAClaim = async () => {
     if (!this.otherScale.form.check() || !this.claim.check()) return
     const { request } = this.claim
     if (this.otherScale.form.values.isHigher && !(await mayGoToController())) return
     if (await showSecondPopup('threeinoneConfirmationPopup', {}, this.signal))
       await submitAllowance(this, submission, request)
-  })
+  }
 
   private showReimbursements = async () => {
     await showPopup('reimbursementViewPopup', {}, this.signal)

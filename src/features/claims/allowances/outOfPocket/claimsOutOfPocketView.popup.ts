@@ -13,8 +13,7 @@ declare global {
 }
 
 /** An out-of-pocket claim, to read. */
-export default class ClaimsOutOfPocketView extends View<{ claimRequestId: Id }> {
-  protected heading = 'View Claim'
+export default class ClaimsOutOfPocketView extends View<{ claimRequestId: Id; title?: string }> {
   private claim = new Fetched(this, () => getOutOfPocketClaimDetailApi(this.options.claimRequestId))
 
   override init() {
@@ -23,7 +22,7 @@ export default class ClaimsOutOfPocketView extends View<{ claimRequestId: Id }> 
 
   override render() {
     return sheet(this, {
-      title: t(this.heading),
+      title: t(this.options.title ?? 'View Claim'),
       body: this.claim.show(outOfPocketDetails, { empty: { title: t('No data found') } }),
     })
   }

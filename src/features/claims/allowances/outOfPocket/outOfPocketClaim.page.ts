@@ -18,7 +18,7 @@ declare global {
 
 function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedExpense) {
   const details = [Kind && t(expenseKinds[Kind]), `${t('Claim Id')} ${claimRequestId}`]
-  const viewClaim = () => showPopup('claimsOutOfPocketViewApplyClaim', { claimRequestId })
+  const viewClaim = () => showPopup('claimsOutOfPocketView', { claimRequestId, title: 'Claims Details' })
   return html`<button class="list-group-item list-group-item-action" @click=${viewClaim}>
     <span><b>${Month || t('Claim')}</b> <small>${dotted(...details)}</small></span>
     <span class="d-flex flex-column align-items-end gap-1"><b>${claimMoney(TotalAmount)}</b> ${decisionBadge(Status)}</span>

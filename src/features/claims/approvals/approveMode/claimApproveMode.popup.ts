@@ -60,10 +60,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   /** By the lines' places. */
   private remarks = new Form<Record<string, string>>(this, {})
   private file = approverFile(this)
-  private disclaimers = new Disclaimers(
-    this,
-    () => this.claim.value && disclaimerSet(this.claim.value.disclaimers),
-  )
+  private disclaimers = new Disclaimers(this, () => this.claim.value?.disclaimers)
   private approvers = this.followType(id => this.getClaimsApproverList(id, this.claim.value?.approverList))
 
   override init() {

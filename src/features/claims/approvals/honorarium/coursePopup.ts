@@ -38,7 +38,7 @@ export abstract class CoursePopup<Course extends WithHeader> extends ClaimPopup<
     return html`
       ${claimHeading(course.header, 'PF Index No')} ${claimantDetails(this.employee)}
       ${honorariumHistory(this.history)} ${this.course(course)}
-      <div class="stack mt-3">${viewReimbursement(() => showPopup('commonReimbursementViewPopup', { claimTypeID }))}</div>
+      <div class="stack mt-3">${viewReimbursement(() => showPopup('reimbursementViewPopup', { claimTypeID }))}</div>
       ${notes ? section({ title: t('Notes:-') }, html`<p class="small mb-0">${t(notes)}</p>`) : nothing}
       ${approvalHierarchy(this.approvers.value)}`
   }

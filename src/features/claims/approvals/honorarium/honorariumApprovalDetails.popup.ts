@@ -6,7 +6,7 @@ import { readCompanyConfiguration } from '#session/company'
 import { courseClaimDetails } from '../../allowances/honorarium/courseDetails'
 import { courseTypeOf } from '../../allowances/honorarium/courseTypes'
 import { type CourseClaim, getHonorariumClaimDetail } from '../../allowances/honorarium/stored.server'
-import { allAccepted, Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { allAccepted, Disclaimers } from '../../bank/disclaimers'
 import { approverFile } from '../approverFile'
 import type { WithHeader } from '../claimPopup'
 import { decideAllowance } from '../decisions'
@@ -25,7 +25,7 @@ export default class HonorariumApprovalDetails extends CoursePopup<CourseClaim &
   protected readonly approverList = 'claimType'
 
   private file = approverFile(this)
-  private disclaimers = new Disclaimers(this, () => disclaimerSet(notesOf(this.claim.value)))
+  private disclaimers = new Disclaimers(this, () => notesOf(this.claim.value))
 
   override init() {
     readCompanyConfiguration(getCompanyCode()).catch(error => {

@@ -1,5 +1,4 @@
 import { keyed } from 'lit/directives/keyed.js'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
@@ -46,7 +45,6 @@ export default class ClaimCodeForm extends View<Options> {
   /** Set while a voucher is entered: one of the claim's, by its place there, or a new one and what it starts with. */
   @staying @state() private entry?: { index?: number; start?: Voucher }
   private codeClaim!: CodeClaim
-  private isSubmit: ClaimSave['IsSubmit'] = '0'
 
   private approvers = new Fetched(this, () =>
     getClaimsApproverList({ list: this.options.setUp.approverList, claimTypeId: this.options.claim.typeId }),
@@ -59,8 +57,10 @@ export default class ClaimCodeForm extends View<Options> {
     ids => Promise.all(ids.map(id => this.codeClaim.fieldsOf(id))),
   )
 
-  private disclaimers = new Disclaimers(this, () =>
-    disclaimerSet(this.options.setUp.disclaimers, this.codeClaim.rules.hasQuestion),
+  private disclaimers = new Disclaimers(
+    this,
+    () => this.options.setUp.disclaimers,
+    notes => disclaimerSet(notes, this.codeClaim.rules.hasQuestion),
   )
 
   override willUpdate() {
@@ -144,18 +144,12 @@ export default class ClaimCodeForm extends View<Options> {
     this.requestUpdate()
   }
 
-  private send = oneAtATime(async () => {
-    if ((await submitVouchers(this, this.codeClaim, this.isSubmit)) && !this.signal.aborted)
-      returnTo('claims')
-  })
-
   private async save(isSubmit: ClaimSave['IsSubmit']) {
     if (this.entry && this.options.claim.vouchers.length && !this.codeClaim.refusals.hides('entry')) {
       await tell('Please finish the voucher that you are entering, or cancel it.')
       return this.scrollToPart('claimEntry')
     }
-    this.isSubmit = isSubmit
-    return this.send()
+    if ((await submitVouchers(this, this.codeClaim, isSubmit)) && !this.signal.aborted) returnTo('claims')
   }
 
   private heading() {

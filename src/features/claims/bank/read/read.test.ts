@@ -91,7 +91,7 @@ test("the year's reimbursements lead to a claim's details, and back", async () =
   await expect.element(details).not.toBeInTheDocument()
   await expect.element(popup('Reimbursements')).toBeVisible()
 
-  showPopup('commonReimbursementViewPopup', { claimTypeID: 120 })
+  showPopup('reimbursementViewPopup', { claimTypeID: 120 })
   await expect.element(popup('Reimbursements')).not.toHaveTextContent('Medical')
   await expect.element(popup('Reimbursements')).toHaveTextContent('Claim Id 603')
   expect(suite.last('getRecentClaims')).toEqual({

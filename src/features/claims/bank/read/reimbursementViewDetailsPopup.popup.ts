@@ -1,10 +1,9 @@
-import type { Day } from '#base/days'
 import { html, t, View } from '#frame/view'
-import type { Id } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
 import { claimMoney } from '../../core/money'
+import type { RecentClaim } from '../recentClaims.server'
 import { getVehicleDetail } from '../vehicle.server'
 import { vehicleDetails } from '../vehicleDetails'
 import { knownTotal } from './claimParts'
@@ -14,14 +13,6 @@ declare global {
   interface Popups {
     reimbursementViewDetailsPopup: ReimbursementViewDetailsPopup
   }
-}
-
-interface Options {
-  claimTypeName: string
-  requestid: Id
-  claimtypeid: string
-  /** A day of the claim's month, where the opener knows it. */
-  month?: Day
 }
 
 const subTypeDetails = (rows: ClaimedSubType[]) =>
@@ -41,14 +32,14 @@ const subTypeDetails = (rows: ClaimedSubType[]) =>
   })
 
 /** What one claim was for, with the vehicle that it counted on. */
-export default class ReimbursementViewDetailsPopup extends View<Options> {
-  private vehicle = new Fetched(this, () => getVehicleDetail(this.options.claimtypeid, this.options.month))
-  private details = new Fetched(this, () => getClaimDetails(this.options.requestid))
+export default class ReimbursementViewDetailsPopup extends View<RecentClaim> {
+  private vehicle = new Fetched(this, () => getVehicleDetail(this.options.claimTypeId, this.options.month))
+  private details = new Fetched(this, () => getClaimDetails(this.options.claimRequestId))
 
   override render() {
-    const { claimTypeName, requestid } = this.options
+    const { claimTypeName, claimRequestId } = this.options
     return sheet(this, {
-      title: `${t('Claim Type')} -${claimTypeName}| ${t('Claim Id')} -${requestid}`,
+      title: `${t('Claim Type')} -${claimTypeName}| ${t('Claim Id')} -${claimRequestId}`,
       body: html`
         ${this.details.show(subTypeDetails, { empty: { title: t('No data found') } })}
         ${vehicleDetails(this.vehicle.value)}

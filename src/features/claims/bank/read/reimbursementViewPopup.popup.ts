@@ -1,7 +1,9 @@
 import { showSecondPopup } from '#frame/popups'
-import { html } from '#frame/view'
-import type { RecentClaim } from '../recentClaims.server'
-import { Reimbursements, reimbursement } from './reimbursements'
+import { html, t, View } from '#frame/view'
+import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
+import { reimbursement } from './reimbursements'
 
 declare global {
   interface Popups {
@@ -9,16 +11,27 @@ declare global {
   }
 }
 
-/** The year's claims; each opens its details. */
-export default class ReimbursementViewPopup extends Reimbursements<{ claimTypeID?: never }> {
-  private openReimbusementDetails({ claimTypeName, claimRequestId, claimTypeId, month }: RecentClaim) {
-    const claim = { claimTypeName, requestid: claimRequestId, claimtypeid: claimTypeId, month }
-    return showSecondPopup('reimbursementViewDetailsPopup', claim, this.signal)
-  }
+/** The claims of this calendar year, which open their details. Those of one type are only listed. */
+export default class ReimbursementViewPopup extends View<{ claimTypeID?: string | number }> {
+  private claims = new Fetched(this, () =>
+    getTransactionDetails(calendarYear(), { claimTypeID: this.options.claimTypeID?.toString() }),
+  )
 
-  protected row(claim: RecentClaim) {
-    return html`<button class="list-group-item list-group-item-action" @click=${() => this.openReimbusementDetails(claim)}>
+  private row = (claim: RecentClaim) => {
+    if (this.options.claimTypeID !== undefined)
+      return html`<div class="list-group-item">${reimbursement(claim)}</div>`
+    const open = () => showSecondPopup('reimbursementViewDetailsPopup', claim, this.signal)
+    return html`<button class="list-group-item list-group-item-action" @click=${open}>
       ${reimbursement(claim)}<i class="bi bi-chevron-right"></i>
     </button>`
+  }
+
+  override render() {
+    return sheet(this, {
+      title: t('Reimbursements'),
+      body: this.claims.show(claims => html`<div class="list-group">${claims.map(this.row)}</div>`, {
+        empty: { title: t('No reimbursements this year') },
+      }),
+    })
   }
 }
