@@ -1,5 +1,4 @@
 import { dayOf, today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { askBeforeLoss } from '#frame/entered'
 import { alert } from '#frame/popups'
@@ -33,7 +32,10 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onC
   private balance = new Fetched(this, () =>
     getTripClaimEgibility(settings.isSelvaneCustomer ? '22' : this.options.setUp.claimTypeID),
   )
-  private purposes = new Fetched(this, () => this.getTravelCLaimPurpose())
+  private purposes = new Fetched(this, async () => {
+    const known = this.options.setUp.travelPurpose
+    return known.length && !settings.isSelvaneCustomer ? known : (await claimTravelPurposes()).Table1
+  })
   private form = new Form(this, { fare: '', purpose: '' }, ({ fare, purpose }) => ({
     fare: fareFault(fare, this.balance.value),
     purpose: !purpose && 'Please select travel purpose.',
@@ -53,12 +55,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onC
     this.isGivenUp = true
   }
 
-  private async getTravelCLaimPurpose() {
-    const known = this.options.setUp.travelPurpose
-    return known.length && !settings.isSelvaneCustomer ? known : (await claimTravelPurposes()).Table1
-  }
-
-  private onApplyTripClaims = oneAtATime(async () => {
+  private onApplyTripClaims = async () => {
     const { isSaved, message } = await this.form.send(({ fare, purpose }) =>
       this.proceedApplyClaims(amount(fare)!.toFixed(2), purpose),
     )
@@ -75,7 +72,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onC
       title: t(isSaved ? 'Success' : 'Error'),
       message: message || t(isSaved ? 'Claim applied successfully' : somethingWrong),
     })
-  })
+  }
 
   private async proceedApplyClaims(fare: string, TravelPurpose: string) {
     const { trip, setUp } = this.options

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#base/oneAtATime'
+import { every } from '#base/scope'
 import { hardware } from '#device/hardware'
 import { getDistanceForTwoLatLong } from '#device/roads'
 import { alert } from '#frame/popups'
@@ -10,7 +10,7 @@ import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
 import { endTriprequestCall, presentTime, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
-import { readTripStart, TripTime } from './tripTime'
+import { readTripStart, runningFor } from './tripTime'
 
 declare global {
   interface Views {
@@ -24,23 +24,24 @@ export default class RunningTrip extends View<{
   modes: TravelMode[]
   onEnd: (ended: Trip) => void
 }> {
-  private time = new TripTime(this, () => this.options.trip.StartTime)
   /** Without it the estimate of the start stays. */
-  private remaining = new Fetched(this, () => this.calculateDistanceFromCurrentLocation())
-
-  private async calculateDistanceFromCurrentLocation() {
+  private remaining = new Fetched(this, async () => {
     const { DestinationLatitude: latitude, DestinationLongitude: longitude } = this.options.trip
     if (latitude === undefined || longitude === undefined) return
     return getDistanceForTwoLatLong(await hardware.position(), { latitude, longitude })
+  })
+
+  override init() {
+    every(1000, () => this.requestUpdate(), this.signal)
   }
 
-  private end = oneAtATime(async () => {
+  private end = async () => {
     const { trip, onEnd } = this.options
     const EndTime = presentTime()
     const message = await endTriprequestCall(trip, EndTime)
     onEnd({ ...trip, EndTime })
     await alert({ title: t('Success'), message: message || t('The trip has ended.') })
-  })
+  }
 
   override render() {
     const { trip, modes } = this.options
@@ -50,7 +51,7 @@ export default class RunningTrip extends View<{
       <main class="app-main stack">
         <section class="card card-body text-bg-primary gap-2">
           <small>${t('Trip under way')}</small>
-          <span class="big" role="timer">${this.time.text || '00:00:00'}</span>
+          <span class="big" role="timer">${runningFor(trip.StartTime)}</span>
         </section>
         ${tripCard(trip, {
           Started: clockText(readTripStart(trip.StartTime)),

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { setServerTime } from '#base/clock'
-import { readTripStart, TripTime } from './tripTime'
+import { readTripStart, runningFor } from './tripTime'
 
 afterEach(() => vi.useRealTimers())
 
@@ -16,23 +16,9 @@ test.each([
 test('counts by the clock, also over a sleep of the phone', () => {
   vi.useFakeTimers()
   setServerTime(new Date(2026, 2, 17, 10, 30).toISOString())
-  const host = {
-    addController: vi.fn(),
-    removeController() {},
-    requestUpdate: vi.fn(),
-    updateComplete: Promise.resolve(true),
-  }
-  let start: string | undefined = '2026-03-17T09:00:00'
-  const trip = new TripTime(host, () => start)
-  trip.hostConnected()
+  const start = '2026-03-17T09:00:00'
   vi.advanceTimersByTime(1000)
-  expect(host.requestUpdate).toHaveBeenCalledOnce()
-  expect(trip.text).toBe('01:30:01')
+  expect(runningFor(start)).toBe('01:30:01')
   vi.setSystemTime(Date.now() + 3_600_000)
-  expect(trip.text).toBe('02:30:01')
-  trip.hostDisconnected()
-  vi.advanceTimersByTime(5000)
-  expect(host.requestUpdate).toHaveBeenCalledOnce()
-  start = undefined
-  expect(trip.text).toBe('')
+  expect(runningFor(start)).toBe('02:30:01')
 })

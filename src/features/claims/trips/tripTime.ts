@@ -1,7 +1,5 @@
-import type { ReactiveController, ReactiveControllerHost } from 'lit'
 import { now } from '#base/clock'
 import { getMilisecondsToFormatedTime, getProperDate, reFormateDateTimeObj } from '#base/dates'
-import { every } from '#base/scope'
 
 /** When a trip started, from a date text of the server. */
 export function readTripStart(text: string) {
@@ -13,29 +11,6 @@ export function readTripStart(text: string) {
 export const durationOf = ({ StartTime, EndTime }: { StartTime: string; EndTime: string }) =>
   getMilisecondsToFormatedTime(readTripStart(EndTime) - readTripStart(StartTime))
 
-/** How long a trip has been running; draws its view anew each second. */
-export class TripTime implements ReactiveController {
-  #stop?: () => void
-  readonly #host: ReactiveControllerHost
-  readonly #start: () => string | undefined
-
-  constructor(host: ReactiveControllerHost, start: () => string | undefined) {
-    this.#host = host
-    this.#start = start
-    host.addController(this)
-  }
-
-  hostConnected() {
-    this.#stop = every(1000, () => this.#host.requestUpdate())
-  }
-
-  hostDisconnected() {
-    this.#stop?.()
-  }
-
-  /** As 01:30:02; empty while no trip runs. */
-  get text() {
-    const start = readTripStart(this.#start() ?? '')
-    return getMilisecondsToFormatedTime(now() - start) ?? ''
-  }
-}
+/** How long a trip has been running that started at this time, in the same way. */
+export const runningFor = (start: string) =>
+  getMilisecondsToFormatedTime(now() - readTripStart(start)) ?? '00:00:00'

@@ -57,7 +57,9 @@ test.each([
   suite.setTime(suite.now() + 65 * 60_000)
   sessionVars.travelClaim = undefined
   await reloadPage()
-  await expect.element(page.getByRole('timer')).toHaveTextContent(/^01:0[45]:/)
+  const timer = page.getByRole('timer')
+  await expect.element(timer).toHaveTextContent(/^01:0[45]:/)
+  await expect.element(timer).not.toHaveTextContent(timer.element().textContent)
   await expect.poll(() => fact('Distance left')).toBe('850 m')
   await button('End trip').click()
   await told('Your trip has ended.')
