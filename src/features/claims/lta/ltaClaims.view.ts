@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { track, trackView } from '#device/analytics'
@@ -112,7 +111,7 @@ export default class LtaClaims extends View<Options> {
     if (name) this.proof.set([{ name, data: name, open }])
   }
 
-  private apply = oneAtATime(async () => {
+  private apply = async () => {
     const { claimTypeId, claimId } = this.options
     const { isSaved, message } = await this.form.send(values =>
       applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0]),
@@ -123,7 +122,7 @@ export default class LtaClaims extends View<Options> {
       message: message || t(isSaved ? 'Claim applied successfully' : somethingWrong),
     })
     if (isSaved && !this.signal.aborted) returnTo('claims')
-  })
+  }
 
   override render(): TemplateResult {
     const { form, isReadOnly, returnRemarks } = this

@@ -26,14 +26,12 @@ declare global {
 export default class TravelVoucher extends HandedPage<SessionVars['travelExpense']> {
   protected readonly given = sessionVars.travelExpense
   protected readonly list = 'claims'
-  private claim = new Fetched(this, () => this.fetchRecordsAndRender())
-  private held = new ClaimOfPages(this, 'travelExpense')
-
-  private async fetchRecordsAndRender() {
+  private claim = new Fetched(this, async () => {
     const record = this.handed
     record.claim ??= await openTravelExpenseClaim(record.listed)
     return record.claim
-  }
+  })
+  private held = new ClaimOfPages(this, 'travelExpense')
 
   private editVoucher = (index?: number) => {
     this.handed.index = index

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { loading } from '#frame/loader'
 import { alert, askToStartAnew, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -76,7 +75,7 @@ export default class ClaimCodeEntry extends View<Options> {
     onChange: () => this.entry.value?.voucher.draft.enter('FilePath', this.bill.data[0] ?? ''),
   })
 
-  private add = oneAtATime(async () => {
+  private add = async () => {
     const { voucher, changes } = this.entry.value!
     // Leaving a field settles its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
@@ -84,7 +83,7 @@ export default class ClaimCodeEntry extends View<Options> {
     if (this.options.codeClaim.refusals.hides('entry')) return
     if (!(await voucher.lookups.areAnswered())) return alert({ title: t('Your device did not load') })
     if (!this.signal.aborted && voucher.draft.form.check()) this.options.onDone(voucher.voucher)
-  })
+  }
 
   private async enter({ voucher, changes }: Entry, key: string, value: string) {
     if (key === 'ServiceName' && value && changes.wouldLose && !(await askToStartAnew()))

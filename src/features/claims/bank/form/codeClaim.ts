@@ -1,6 +1,6 @@
 import { type Day, today } from '#base/days'
 import { showSecondPopup } from '#frame/popups'
-import { type AnyView, t } from '#frame/view'
+import type { AnyView } from '#frame/view'
 import { sum } from '#ui/money'
 import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
@@ -109,9 +109,8 @@ export class CodeClaim {
     await this.#opened
     if (this.refusals.current) return
     const { signal } = this.#host
-    const [obj] = this.setUp.earlierClaims
-    if (obj)
-      await showSecondPopup('previousAppliedCheckClaim', { title: t('You have applied before'), obj }, signal)
+    const [earlier] = this.setUp.earlierClaims
+    if (earlier) await showSecondPopup('previousAppliedCheckClaim', earlier, signal)
     const answer = await showSecondPopup('previousApplycheckPopup', {}, signal)
     if (answer) await this.#onPreviouscheckselection(answer.selectedDate)
   }

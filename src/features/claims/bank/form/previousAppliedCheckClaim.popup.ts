@@ -10,14 +10,13 @@ declare global {
 }
 
 /** An earlier application for the winter allowance. */
-export default class PreviousAppliedCheckClaim extends View<{ title: string; obj: EarlierClaim }> {
+export default class PreviousAppliedCheckClaim extends View<EarlierClaim> {
   override render() {
-    const { title, obj } = this.options
-    const applied = dayText(obj.whenEntered) || '–'
+    const { claimTypeName, whenEntered } = this.options
     return sheet(this, {
-      title,
+      title: t('You have applied before'),
       body: html`<p class="box py-2">
-        <span><small>${t('Details:')}</small>${`${t('Claim:')} ${obj.claimTypeName} ${t('Applied on:')} ${applied}`}</span>
+        <span><small>${t('Details:')}</small>${`${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${dayText(whenEntered) || '–'}`}</span>
       </p>`,
       foot: html`<button class="btn btn-primary w-100" @click=${() => this.close()}>${t('Continue')}</button>`,
     })

@@ -1,8 +1,7 @@
 import { today } from '#base/days'
-import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { returnTo } from '#frame/pages'
-import { confirm, showPopup, tell } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
@@ -15,6 +14,7 @@ import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown } from '../../core/fields'
 import { claimMoney, decimals } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
+import { mayDeleteVoucher } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
 import { takeBack } from '../../form/takeBack'
@@ -72,7 +72,7 @@ const medicalDisclaimers = (notes: string[]) => ({
 export default class MedicalClaimView extends View<Options> {
   private steps = new Steps(this, ['Personal and medical details', 'Claim details'])
   private exceptions = new Exceptions(this, () => this.options.claim)
-  private disclaimers = new Disclaimers(this, () => medicalDisclaimers(this.options.setUp.disclaimers))
+  private disclaimers = new Disclaimers(this, () => this.options.setUp.disclaimers, medicalDisclaimers)
 
   private form: Form<Treatment> = new Form(this, noTreatment, values => {
     const { rules, hasHospital, bounds, unlisted } = this.lists
@@ -92,7 +92,6 @@ export default class MedicalClaimView extends View<Options> {
   /** The circle and the days for which the vouchers were entered. */
   @staying private scope = scopeOf(noTreatment)
   private wasUsedUp = false
-  private isSending = false
 
   override connectedCallback() {
     const { illness } = this.lists.rules
@@ -191,13 +190,7 @@ export default class MedicalClaimView extends View<Options> {
 
   private deleteVoucher = async (voucher: Voucher) => {
     const { claim } = this.options
-    const isConfirmed = await confirm({
-      title: t(textMessages.messageTitle.errorTitle),
-      message: t('Are you sure you wish to delete this voucher, please confirm.'),
-      btnText: t('Delete'),
-      isDanger: true,
-    })
-    if (isConfirmed) claim.vouchers = claim.vouchers.filter(other => other !== voucher)
+    if (await mayDeleteVoucher()) claim.vouchers = claim.vouchers.filter(other => other !== voucher)
     this.requestUpdate()
   }
 
@@ -205,8 +198,6 @@ export default class MedicalClaimView extends View<Options> {
     const { claim, subType, setUp, onDraft } = this.options
     if (!claim.vouchers.length && setUp.subModuleData.allowedVoucher !== '1')
       return tell('Please Add atleast 1 Voucher.', 'Alert')
-    if (this.isSending) return
-    this.isSending = true
     const save = {
       ...claim.named(subType.claimSubTypeId),
       ...treatmentBody(this.form.values, this.lists.patient),
@@ -216,9 +207,7 @@ export default class MedicalClaimView extends View<Options> {
       PaymentTypeID: claim.paymentTypeId,
     }
     const { isFuelConversion } = subType
-    const { isSaved, message } = await sendClaim(this, claim, save, { isFuelConversion }).finally(() => {
-      this.isSending = false
-    })
+    const { isSaved, message } = await sendClaim(this, claim, save, { isFuelConversion })
     if (!isSaved || this.signal.aborted) return
     if (IsSubmit === '1') return returnTo('claims')
     this.form.reset(this.form.values)

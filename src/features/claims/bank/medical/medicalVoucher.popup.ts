@@ -1,5 +1,4 @@
 import { isDay } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
@@ -114,7 +113,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     if (read.ClaimDate) await this.checkDate()
   }
 
-  private apply = oneAtATime(async () => {
+  private apply = async () => {
     const following = Promise.all([this.dateChecked, this.draft.settled()])
     const [isChecked] = await following.finally(loading())
     if (isChecked === false) await this.checkDate()?.finally(loading())
@@ -128,7 +127,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
       ...(expense && { expenses: expense.expenses, medCode: expense.medCode }),
       ...(entered.FilePath && entered.FilePath !== stored?.FilePath && { blobPath: undefined }),
     })
-  })
+  }
 
   private control = (field: ClaimField) => {
     const { key, kind, isEditable } = field
