@@ -273,23 +273,17 @@ declare global {
     activeSessions: import('#features/account/settings/activeSessions.popup').default
     addFaceRegistrationPopup: import('#features/time/kiosk/face/addFaceRegistrationPopup.popup').default
     addLandlordPopupView: import('#features/pay/investments/declaration/addLandlordPopupView.popup').default
-    addLenderPopupView: import('#features/pay/investments/declaration/addLenderPopupView.popup').default
-    addSecondLenderPopupView: import('#features/pay/investments/declaration/addSecondLenderPopupView.popup').default
     addViewSJItemsPopupView: import('#features/bank/staffRelations/jubilee/addViewSJItemsPopupView.popup').default
     advClaimsPopup: import('#features/claims/home/advClaimsPopup.popup').default
+    agreement: import('#features/pay/investments/agreement.popup').default
     alert: import('#frame/alert.popup').default
     applyExtraTime: import('#features/time/attendance/requests/applyExtraTime.popup').default
     applyLeave: import('#features/time/leave/applyLeave.popup').default
-    applyMultiOutDoor: import('#features/time/attendance/requests/applyMultiOutDoor.popup').default
-    applyMultiWorkFromHome: import('#features/time/attendance/requests/applyMultiWorkFromHome.popup').default
     applyNomination: import('#features/profile/records/nominations/applyNomination.popup').default
     applyOutDoor: import('#features/time/attendance/requests/applyOutDoor.popup').default
-    applyPattern: import('#features/time/roster/actions/applyPattern.popup').default
     applyRateCard: import('#features/time/roster/actions/applyRateCard.popup').default
     applyScholarship: import('#features/bank/scholarship/application/applyScholarship.popup').default
-    applyShift: import('#features/time/roster/actions/applyShift.popup').default
     applyShiftChangePopup: import('#features/time/attendance/requests/applyShiftChangePopup.popup').default
-    applyWoPattern: import('#features/time/roster/actions/applyWoPattern.popup').default
     applyWorkFromHome: import('#features/time/attendance/requests/applyWorkFromHome.popup').default
     appraisalAddViewPopup: import('#features/bank/roleAppraisal/selfAppraisal/appraisalAddViewPopup.popup').default
     approvalBookingDetailsPopup: import('#features/bank/welfare/bookings/approvalBookingDetailsPopup.popup').default
@@ -301,9 +295,7 @@ declare global {
     attendanceRequest: import('#features/time/attendance/requests/approval/attendanceRequest.popup').default
     attendancelegend: import('#features/time/attendance/attendancelegend.popup').default
     badgeNotification: import('#features/growth/rewards/giving/badgeNotification.popup').default
-    badgeTrackingView: import('#features/pay/investments/proofs/badgeTrackingView.popup').default
     batchPreview: import('#features/pay/investments/proofs/batchPreview.popup').default
-    batchSubmissionDiclaration: import('#features/pay/investments/proofs/batchSubmissionDiclaration.popup').default
     bookingDetailPopup: import('#features/bank/welfare/bookings/bookingDetailPopup.popup').default
     bulkDecision: import('#features/approvals/bulkDecision.popup').default
     callForExplanationFilterPopupView: import('#features/bank/staffRelations/calls/callForExplanationFilterPopupView.popup').default
@@ -327,10 +319,8 @@ declare global {
     claimsMedicalReimbursementView: import('#features/claims/bank/read/claimsMedicalReimbursementView.popup').default
     claimsOutOfPocket: import('#features/claims/approvals/allowances/claimsOutOfPocket.popup').default
     claimsOutOfPocketView: import('#features/claims/allowances/outOfPocket/claimsOutOfPocketView.popup').default
-    claimsOutOfPocketViewApplyClaim: import('#features/claims/allowances/outOfPocket/claimsOutOfPocketViewApplyClaim.popup').default
     claimsSummaryDetails: import('#features/claims/approvals/summary/claimsSummaryDetails.popup').default
     colleague: import('#features/company/directory/colleague.popup').default
-    commonReimbursementViewPopup: import('#features/claims/bank/read/commonReimbursementViewPopup.popup').default
     commonSubPopupView: import('#features/bank/roleAppraisal/performance/commonSubPopupView.popup').default
     compOffPopupView: import('#features/time/attendance/requests/approval/compOffPopupView.popup').default
     confirm: import('#frame/confirm.popup').default
@@ -347,7 +337,6 @@ declare global {
     editRequest: import('#features/time/attendance/requests/approval/editRequest.popup').default
     editRequestScholarship: import('#features/bank/scholarship/application/editRequestScholarship.popup').default
     editWeeklyoff: import('#features/time/attendance/requests/approval/editWeeklyoff.popup').default
-    eligibilityDetails: import('#features/claims/approvals/eligibilityDetails.popup').default
     elvoraApplyfilter: import('#features/company/elvora/elvoraApplyfilter.popup').default
     elvoraCreatetick: import('#features/company/elvora/elvoraCreatetick.popup').default
     elvoraEdit: import('#features/company/elvora/elvoraEdit.popup').default
@@ -356,7 +345,6 @@ declare global {
     elvorareassignPopup: import('#features/company/elvora/elvorareassignPopup.popup').default
     empInfoPopup: import('#features/pay/form16/empInfoPopup.popup').default
     employeeDossierPopup: import('#features/profile/dossier/employeeDossierPopup.popup').default
-    employeeUndertakingPopupView: import('#features/pay/investments/declaration/employeeUndertakingPopupView.popup').default
     existingLocations: import('#features/time/punch/existingLocations.popup').default
     familyIdentityPopup: import('#features/profile/records/family/familyIdentityPopup.popup').default
     familyPopup: import('#features/profile/records/family/familyPopup.popup').default
@@ -367,6 +355,7 @@ declare global {
     form12bbPopupView: import('#features/pay/investments/form12bb/form12bbPopupView.popup').default
     genericFeedbackView: import('#features/growth/learning/feedback/genericFeedbackView.popup').default
     geoLocationRequestView: import('#features/time/punch/geoLocationRequestView.popup').default
+    givePlan: import('#features/time/roster/actions/givePlan.popup').default
     guestHouseDetailsView: import('#features/bank/welfare/wizard/guestHouseDetailsView.popup').default
     handbookArticle: import('#features/company/handbook/handbookArticle.popup').default
     headsUpApplyPopup: import('#features/home/headsUp/headsUpApplyPopup.popup').default
@@ -392,6 +381,7 @@ declare global {
     leaveCard: import('#features/time/leave/leaveCard.popup').default
     leaveInfo: import('#features/time/attendance/leaveInfo.popup').default
     leavePassbook: import('#features/time/leave/leavePassbook.popup').default
+    lendersPopup: import('#features/pay/investments/declaration/lendersPopup.popup').default
     lifeCycleAttSearchPopup: import('#features/career/transfers/lists/lifeCycleAttSearchPopup.popup').default
     lmsEventInfo: import('#features/growth/learning/trainer/lmsEventInfo.popup').default
     lmsNotification: import('#features/growth/learning/dashboard/lmsNotification.popup').default

@@ -4,12 +4,6 @@ import { sheet } from '#ui/sheet'
 import type { InboxFilter } from './approvals.server'
 import { requestStatuses, thisYear } from './filters'
 
-declare global {
-  interface Popups {
-    approvalFilter: ApprovalFilter
-  }
-}
-
 type Chosen = Pick<InboxFilter, 'selectedStatus' | 'selectedYear'>
 
 /** Chooses the state and the year of the requests that a list shows. */

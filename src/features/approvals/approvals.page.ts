@@ -6,9 +6,6 @@ import type { InboxFilter } from './approvals.server'
 import { Inbox } from './inbox'
 
 declare global {
-  interface Pages {
-    approvals: Approvals
-  }
   interface SessionVars {
     /** The module that the user looked at last, by its filter key. */
     quickFilterNotification: string

@@ -9,12 +9,6 @@ import type { ApprovalChoice } from './approvals.server'
 import { recount, sendDecision } from './decide'
 import type { ApprovalRecord } from './record'
 
-declare global {
-  interface Popups {
-    bulkDecision: BulkDecision
-  }
-}
-
 interface Options {
   records: ApprovalRecord[]
   choice: ApprovalChoice

@@ -2,12 +2,6 @@ import { controlsOf } from './cardControls'
 import { Inbox } from './inbox'
 import { type ApprovalRecord, isOneOf } from './record'
 
-declare global {
-  interface Pages {
-    notifications: Notifications
-  }
-}
-
 /** The same list, which always begins with everything that waits. */
 export default class Notifications extends Inbox {
   protected readonly pageName = 'notifications'

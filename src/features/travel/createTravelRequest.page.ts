@@ -15,12 +15,6 @@ import { sendRequest } from './form/send'
 import { toastMessage } from './notice'
 import { chooseServer } from './variant'
 
-declare global {
-  interface Pages {
-    createTravelRequest: CreateTravelRequest
-  }
-}
-
 const views = {
   Trip: 'createTravelRequest',
   Traveller: 'createTravellerView',

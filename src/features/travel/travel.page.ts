@@ -4,12 +4,6 @@ import { html, state, type TemplateResult, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { chooseServer } from './variant'
 
-declare global {
-  interface Pages {
-    travel: Travel
-  }
-}
-
 const way = (address: string, sign: TemplateResult, title: string, detail: string) => html`
   <a class="list-group-item list-group-item-action" href="#${address}">
     <span class="icon">${sign}</span>

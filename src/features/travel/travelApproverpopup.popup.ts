@@ -15,12 +15,6 @@ import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { getGeneralTravelInfo, getItineraryDataForTravelDesk, type StoredLeg } from './travel.server'
 
-declare global {
-  interface Popups {
-    travelApproverpopup: TravelApproverPopup
-  }
-}
-
 /** A trip that an employee wants to make. */
 export default class TravelApproverPopup extends RequestPopup<StoredLeg[]> {
   protected readonly heading = 'Travel Details'

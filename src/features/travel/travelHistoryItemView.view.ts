@@ -14,12 +14,6 @@ import { showApprovers } from './approvers'
 import { toastMessage } from './notice'
 import { cancelTravelRequest, closeTRF, downloadTravelPDF, type PastRequest } from './travel.server'
 
-declare global {
-  interface Views {
-    travelHistoryItemView: TravelHistoryItem
-  }
-}
-
 interface Options {
   request: PastRequest
   onEnd: () => void

@@ -2,12 +2,6 @@ import { view } from '#frame/slot'
 import { html, state, View } from '#frame/view'
 import { chooseServer } from './variant'
 
-declare global {
-  interface Pages {
-    travelHistoryLayout: TravelHistoryLayout
-  }
-}
-
 /** The employee's travel requests. */
 export default class TravelHistoryLayout extends View {
   @state() private text = ''

@@ -5,12 +5,6 @@ import { longList } from '#ui/longList'
 import { emptyState, Fetched } from '#ui/states'
 import { getTravelHistory, type PastRequest } from './travel.server'
 
-declare global {
-  interface Views {
-    travelRequests: TravelRequests
-  }
-}
-
 /** The requests whose places, purpose or id hold the text. */
 export default class TravelRequests extends View<{ text: string }> {
   private requests = new Fetched(this, getTravelHistory)

@@ -10,12 +10,6 @@ import { icon } from '#ui/icon'
 import { getTransactionHistory } from '../approvals.server'
 import { canView, viewRequest } from './viewRequest'
 
-declare global {
-  interface Pages {
-    transaction: Transaction
-  }
-}
-
 /** As in the menu. */
 const icons: Record<string, TemplateResult> = {
   lms: icon('sun'),

@@ -14,12 +14,6 @@ import { fold } from '#ui/fold'
 import { attachmentLink } from '#ui/storedAttachment'
 import { getClaimDetails, getTransaction, ownLeave, type TransactionEntry } from './history.server'
 
-declare global {
-  interface Popups {
-    viewTransaction: ViewTransaction
-  }
-}
-
 interface Entry extends TransactionEntry {
   shift?: string
   reason?: string

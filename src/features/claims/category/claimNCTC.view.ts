@@ -4,12 +4,6 @@ import { claimMoney } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes, { type TypesOptions } from '../form/claimTypes.view'
 
-declare global {
-  interface Views {
-    claimNCTC: ClaimNCTC
-  }
-}
-
 function summaryCard(type: ClaimType, onApply: () => unknown) {
   const name = type.claimDesc
   const balance = claimMoney(type.finalAmt)

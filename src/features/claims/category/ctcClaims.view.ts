@@ -3,12 +3,6 @@ import { claimMoney } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes from '../form/claimTypes.view'
 
-declare global {
-  interface Views {
-    ctcClaims: CtcClaims
-  }
-}
-
 /** Where a CTC claim begins: the list of its types. */
 export default class CtcClaims extends ClaimTypes {
   protected override list(types: ClaimType[], apply: (type: ClaimType) => unknown) {

@@ -13,12 +13,6 @@ import type { ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
 import { applyRequest } from './advance.server'
 
-declare global {
-  interface Popups {
-    advClaimsPopup: AdvClaimsPopup
-  }
-}
-
 interface Options {
   /** What has been asked for, and what may be. */
   data: { claimactamt?: Money; finalamt?: Money }

@@ -6,12 +6,6 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { Typing } from '#ui/typing'
 
-declare global {
-  interface Popups {
-    cancelClaim: CancelClaim
-  }
-}
-
 interface Options {
   title?: string
   /** Says what is about to be cancelled. */

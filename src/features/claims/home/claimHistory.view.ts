@@ -14,12 +14,6 @@ import { openWanted } from '../core/wanted'
 import { claimsPageSize, findPastClaim, moduleDetails, type PastClaim } from './home.server'
 import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
 
-declare global {
-  interface Views {
-    claimHistory: ClaimHistory
-  }
-}
-
 /** What the filter sends for each status. */
 const statusCodes = {
   All: '-1',

@@ -8,12 +8,6 @@ import type { ClaimInHand } from '../core/claimInHand'
 import { claimMoney } from '../core/money'
 import { ClaimOfPages } from '../form/claimOfPages'
 
-declare global {
-  interface Pages {
-    claimVouchers: ClaimVouchers
-  }
-}
-
 const totalBalance = ({ type }: ClaimInHand) =>
   fold(
     'Total Balance',

@@ -2,12 +2,6 @@ import { settings } from '#base/settings'
 import { categories } from '../core/types.server'
 import { ClaimsHome } from './claimsHome'
 
-declare global {
-  interface Pages {
-    claims: Claims
-  }
-}
-
 /** "Claim Reimbursement". */
 export default class Claims extends ClaimsHome {
   protected readonly hasYears = !settings.isSelvaneCustomer

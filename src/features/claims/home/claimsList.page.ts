@@ -5,12 +5,6 @@ import { html, t } from '#frame/view'
 import { categories } from '../core/types.server'
 import { ClaimsHome } from './claimsHome'
 
-declare global {
-  interface Pages {
-    claimsList: ClaimsList
-  }
-}
-
 function applyNow() {
   sessionVars.newClaim = undefined
   navigate('claimForm/ctc')

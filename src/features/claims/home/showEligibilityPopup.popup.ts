@@ -4,12 +4,6 @@ import { Fetched } from '#ui/states'
 import { eligibilitySection } from './eligibilitySection'
 import { getEligibilityDetails } from './home.server'
 
-declare global {
-  interface Popups {
-    showEligibilityPopup: ShowEligibilityPopup
-  }
-}
-
 /** What the employee, or the `claimant`, may claim of one type, in the year that the claims home shows. */
 export default class ShowEligibilityPopup extends View<{ claimTypeId: string; claimant?: string }> {
   private details = new Fetched(this, async () => {

@@ -5,12 +5,6 @@ import { json, record, text } from '#server/read'
 import { Fetched } from '#ui/states'
 import { checkEligibility, getTransactionDetails } from './lta.server'
 
-declare global {
-  interface Pages {
-    ltaClaim: LtaClaim
-  }
-}
-
 /** `claimid` names a stored claim. */
 const address = json(record({ claimtypeid: text, claimid: text }))
 

@@ -21,12 +21,6 @@ import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
 import { applyLTAClaim, type LtaBlock, type StoredLta, type Traveller } from './lta.server'
 import { emptyLta, exemptAmountOf, type LtaValues, limitOf, ltaFaults } from './rules'
 
-declare global {
-  interface Views {
-    ltaClaims: LtaClaims
-  }
-}
-
 interface Options {
   claimTypeId: string
   /** "0" for a new claim. */

@@ -5,12 +5,6 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import type { Traveller } from './lta.server'
 
-declare global {
-  interface Views {
-    ltaPersons: LtaPersons
-  }
-}
-
 interface Options {
   persons: Traveller[]
   relations: Omit<Traveller, 'NAME'>[]

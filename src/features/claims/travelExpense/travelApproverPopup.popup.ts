@@ -3,12 +3,6 @@ import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    travelApproverPopup: TravelApproverPopup
-  }
-}
-
 /** Who approves a travel request or its expenses, as the opener lists them. */
 export default class TravelApproverPopup extends View<{ renderElement?: TemplateResult }> {
   override init() {

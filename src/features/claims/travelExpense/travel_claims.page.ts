@@ -6,12 +6,6 @@ import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
 import { storedTravelExpense } from './variant'
 
-declare global {
-  interface Pages {
-    travel_claims: TravelClaims
-  }
-}
-
 /** One voucher of a stored travel-expense claim. */
 export default class TravelClaims extends HandedPage<ClaimInHand> {
   protected readonly given = sessionVars.travelExpense?.claim

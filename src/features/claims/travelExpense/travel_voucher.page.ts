@@ -13,9 +13,6 @@ import { ClaimOfPages } from '../form/claimOfPages'
 import { storedTravelExpense } from './variant'
 
 declare global {
-  interface Pages {
-    travel_voucher: TravelVoucher
-  }
   interface SessionVars {
     /** The stored claim that goes between its voucher list and its form, with the voucher to change. */
     travelExpense: { listed: ListedClaim; claim?: ClaimInHand; index?: number }

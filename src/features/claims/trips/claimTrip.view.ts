@@ -19,12 +19,6 @@ import { getTripClaimEgibility, type Trip, updateTravelClaimId } from './trip.se
 import { tripCard } from './tripCard'
 import { durationOf, readTripStart } from './tripTime'
 
-declare global {
-  interface Views {
-    claimTrip: ClaimTrip
-  }
-}
-
 /** The fare of a trip that has ended, and then its receipt. */
 export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onClaimed: () => void }> {
   @state() private isClaimed = false

@@ -19,12 +19,6 @@ import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
 import { startTrip, type Trip } from './trip.server'
 
-declare global {
-  interface Views {
-    planTrip: PlanTrip
-  }
-}
-
 interface Plan {
   source?: PlaceOnMap
   destination?: PlaceOnMap

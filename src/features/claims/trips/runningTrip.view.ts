@@ -12,12 +12,6 @@ import { endTriprequestCall, presentTime, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
 import { readTripStart, runningFor } from './tripTime'
 
-declare global {
-  interface Views {
-    runningTrip: RunningTrip
-  }
-}
-
 /** The trip under way, until the employee ends it. */
 export default class RunningTrip extends View<{
   trip: Trip

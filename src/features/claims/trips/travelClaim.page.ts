@@ -8,12 +8,6 @@ import { Fetched } from '#ui/states'
 import { prepareTripClaims, setRunningTrip } from './setUp'
 import type { Trip } from './trip.server'
 
-declare global {
-  interface Pages {
-    travelClaim: TravelClaim
-  }
-}
-
 /** A trip from its plan to its claim. One that has ended can be claimed only until the page is left. */
 export default class TravelClaim extends View {
   @state() private ended?: Trip

@@ -11,12 +11,6 @@ import { getTrips, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
 import { durationOf, readTripStart } from './tripTime'
 
-declare global {
-  interface Pages {
-    travelHistory: TravelHistory
-  }
-}
-
 const card = (trip: Trip) =>
   tripCard(trip, {
     Day: dayName(readTripStart(trip.StartTime)),

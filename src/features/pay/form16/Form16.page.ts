@@ -11,12 +11,6 @@ import { FinancialYears } from '../financialYears'
 import { getTaxYears } from '../financialYears.server'
 import { getForm16 } from './form16.server'
 
-declare global {
-  interface Pages {
-    Form16: Form16
-  }
-}
-
 /** The year's tax certificate, and the returns filed with it. */
 export default class Form16 extends View {
   // The running year has no certificate yet.

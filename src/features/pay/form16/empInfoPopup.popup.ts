@@ -8,12 +8,6 @@ import type { Year } from '../financialYears.server'
 import { contactFault, contactField, isVerified } from './contacts'
 import { createItr, type Filer } from './form16.server'
 
-declare global {
-  interface Popups {
-    empInfoPopup: EmpInfoPopup
-  }
-}
-
 /** The details that a new return is made with; gives its address once it is created. */
 export default class EmpInfoPopup extends View<{ filer: Filer; year: string; years: Year[] }, string> {
   @state() private isEditing = false

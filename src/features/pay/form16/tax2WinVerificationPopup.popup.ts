@@ -7,12 +7,6 @@ import { sheet } from '#ui/sheet'
 import { contactFault, contactField, isVerified } from './contacts'
 import { type Filer, type Form16Contact, sendOtp, verifyOtp } from './form16.server'
 
-declare global {
-  interface Popups {
-    tax2WinVerificationPopup: Tax2WinVerificationPopup
-  }
-}
-
 /** Verifies the mobile number, then the e-mail address; gives the employee once both are. */
 export default class Tax2WinVerificationPopup extends View<{ filer: Filer }, Filer> {
   /** Where the last password went, and what the server said of it. */

@@ -11,12 +11,6 @@ import type { Year } from '../financialYears.server'
 import { isVerified } from './contacts'
 import { type Filer, getEmployeeItrs, type Itr, redirectToTax2Win, updateItrStatus } from './form16.server'
 
-declare global {
-  interface Views {
-    taxReturns: TaxReturns
-  }
-}
-
 const tellFailure = () => tell(somethingWrong)
 
 async function verify(filer: Filer) {

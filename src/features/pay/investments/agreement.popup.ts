@@ -2,12 +2,6 @@ import { html, state, t, View } from '#frame/view'
 import { tick } from '#ui/field'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    agreement: Agreement
-  }
-}
-
 interface Options {
   title: string
   paragraphs: string[]

@@ -24,12 +24,6 @@ import {
 } from './store'
 import { draftNotice, windowNotice } from './windowNotice'
 
-declare global {
-  interface Pages {
-    investmentDashboard: InvestmentDashboard
-  }
-}
-
 function showInvestmentDetails({ SectionId }: InvestmentSection, isWalking = false) {
   // Who declares anew has read what was too late.
   investments().set({ sectionId: SectionId, isWalking, ...(isWalking && { draft: openDraft() }) })

@@ -8,12 +8,6 @@ import { calendarMonths, lastMonth, monthName, monthSelect } from './months'
 import { getPaySlipLines } from './paySlips.server'
 import { cumulativeSlip, monthlySlip, noSlips, slipLines } from './slips'
 
-declare global {
-  interface Views {
-    monthlySlips: MonthlySlips
-  }
-}
-
 /** A month's lines, with its slip and the year's cumulative one. */
 export default class MonthlySlips extends View {
   override className = 'stack'

@@ -5,12 +5,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { checkPayRollIntegration, getPayRunLines, getPayRuns } from './paySlips.server'
 import { noSlips, slipLines } from './slips'
 
-declare global {
-  interface Views {
-    payRuns: PayRuns
-  }
-}
-
 /** The pay runs of the company's accounting service. */
 export default class PayRuns extends View {
   override className = 'stack'

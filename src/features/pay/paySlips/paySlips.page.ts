@@ -12,12 +12,6 @@ import { lastMonth, monthName, monthSelect, monthsOver } from './months'
 import { getPaySlipLines } from './paySlips.server'
 import { monthlySlip, noSlips, slipLines } from './slips'
 
-declare global {
-  interface Pages {
-    paySlips: PaySlips
-  }
-}
-
 /** Last month's pay, and each month's slip to download. */
 export default class PaySlips extends View {
   @usually(lastMonth) private month!: string

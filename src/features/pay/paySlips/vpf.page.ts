@@ -11,12 +11,6 @@ import { numeric } from '#ui/numeric'
 import { Fetched, loadingRows } from '#ui/states'
 import { getVPFDetails, getVPFRequestId, updateVPFData } from './vpf.server'
 
-declare global {
-  interface Pages {
-    vpf: Vpf
-  }
-}
-
 /** With the 12 % that everybody pays, the whole basic pay. */
 const most = 88
 

@@ -12,12 +12,6 @@ import { money } from '#ui/money'
 import { table } from '#ui/table'
 import { getSalaryFitmentDetails, type SalaryFitment } from './salaryFitment.server'
 
-declare global {
-  interface Popups {
-    salaryApproverPopup: SalaryApproverPopup
-  }
-}
-
 /** What a candidate is offered. */
 export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
   protected readonly heading = 'Salary Fitment'

@@ -6,12 +6,6 @@ import { HandedPage } from '#ui/handedPage'
 import { regimesCompared } from './comparison'
 import { calculatTax } from './simulator.server'
 
-declare global {
-  interface Pages {
-    calculateTax: CalculateTax
-  }
-}
-
 /** The tax on the figures that the simulator has handed over. */
 export default class CalculateTax extends HandedPage<string> {
   protected readonly given = sessionVars.payroll?.taxCalculationDataPayload

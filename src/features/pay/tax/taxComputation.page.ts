@@ -9,12 +9,6 @@ import { FinancialYears } from '../financialYears'
 import { figuresCard } from './figures'
 import { getExemptions, getFinYear, getSalary, getSummary, getTaxation } from './tax.server'
 
-declare global {
-  interface Pages {
-    taxComputation: TaxComputation
-  }
-}
-
 const labels = { summary: 'Summary', salary: 'Salary', exemption: 'Exemption', tax: 'Tax' }
 
 type Tab = keyof typeof labels

@@ -7,9 +7,6 @@ import { Simulator } from './simulator'
 import { type Comparison, calculatTax } from './simulator.server'
 
 declare global {
-  interface Pages {
-    taxRegime: TaxRegime
-  }
   interface SessionVars {
     isInvTaxRegimePopupShown: boolean
   }

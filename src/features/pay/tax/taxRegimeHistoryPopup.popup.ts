@@ -4,12 +4,6 @@ import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
 import type { Simulation } from './simulator.server'
 
-declare global {
-  interface Popups {
-    taxRegimeHistoryPopup: TaxRegimeHistoryPopup
-  }
-}
-
 type Options =
   { mode: 'history'; historyData: Simulation['historyData'] } | { mode: 'selfDeclaration'; points: string[] }
 

@@ -4,12 +4,6 @@ import { html, state, t, View } from '#frame/view'
 import { payTable } from '../payLines'
 import type { SalaryMonth } from './tax.server'
 
-declare global {
-  interface Views {
-    taxSalary: TaxSalary
-  }
-}
-
 /** A year's salary month by month, from the latest on. */
 export default class TaxSalary extends View<{ months: SalaryMonth[] }> {
   override className = 'stack'

@@ -9,9 +9,6 @@ import { Simulator } from './simulator'
 import type { Simulation } from './simulator.server'
 
 declare global {
-  interface Pages {
-    taxSimulatorLayout: TaxSimulatorLayout
-  }
   interface SessionVars {
     /** The figures to calculate with. */
     payroll: { taxCalculationDataPayload: string }

@@ -5,12 +5,6 @@ import { tableAmount } from '../payLines'
 import { type Figure, figures } from './figures'
 import type { Income } from './tax.server'
 
-declare global {
-  interface Views {
-    taxSummary: TaxSummary
-  }
-}
-
 /** Of the highest bar, in pixels. */
 const height = 140
 

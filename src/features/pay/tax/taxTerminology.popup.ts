@@ -5,12 +5,6 @@ import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
 import type { PayHead } from './tax.server'
 
-declare global {
-  interface Popups {
-    taxTerminology: TaxTerminology
-  }
-}
-
 /** What the codes of the pay heads stand for. */
 export default class TaxTerminology extends View<{ heads: PayHead[] }> {
   override init() {

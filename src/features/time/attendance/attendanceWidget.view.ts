@@ -14,12 +14,6 @@ import { openOutdoor, outdoorName } from './startRequest'
 import { type AttendanceDay, attendanceFields, freshToday, onAttendanceChange } from './store'
 import { getHours } from './times'
 
-declare global {
-  interface Views {
-    attendanceWidget: AttendanceWidget
-  }
-}
-
 /** Today's attendance on the home page, with the shortest ways into its requests. */
 export default class AttendanceWidget extends View {
   @state() private hasStatus = false

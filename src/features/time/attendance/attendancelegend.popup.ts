@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { type DayStatus, meanings } from '#ui/monthCalendar'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    attendancelegend: AttendanceLegend
-  }
-}
-
 const explanations: Partial<Record<DayStatus, string>> = {
   present: 'You were at work.',
   half: 'You were at work for half of the day.',

@@ -12,12 +12,6 @@ import { isApplicationWaiting, isGranted, mainRequest, statusOf } from './daySta
 import { type AttendanceDay, isFieldShown } from './store'
 import { getExtraHours, getHours, getLeaveStatus, shiftText, shiftTimes } from './times'
 
-declare global {
-  interface Popups {
-    leaveInfo: LeaveInfo
-  }
-}
-
 function colourOf(application: AttendanceApplication) {
   if (isApplicationWaiting(application)) return 'warning'
   if (isGranted(application)) return 'success'

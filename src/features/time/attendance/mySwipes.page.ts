@@ -17,12 +17,6 @@ import { applyForLeave, type RequestButton, requestButtons } from './startReques
 import { attendanceMonth, type Month, onAttendanceChange, seenMonth } from './store'
 import { shiftText } from './times'
 
-declare global {
-  interface Pages {
-    mySwipes: MySwipes
-  }
-}
-
 const nameOfDay = (date: string, format: Intl.DateTimeFormatOptions) => formatDate(readDate(date), format)
 
 /** "24 and 25 March", "30 March and 2 April", "3 to 9 March". */

@@ -12,12 +12,6 @@ import { Following } from '#ui/following'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { getHolidayAttributes, getHolidayList, getLeaveYears, type Holiday } from './holidays.server'
 
-declare global {
-  interface Pages {
-    holidayList: HolidayList
-  }
-}
-
 export default class HolidayList extends View {
   /** The year and the workplace that the user chose; a list is asked for by one of them. */
   @state() private chosen: { year?: string; attribute?: string } = {}

@@ -4,12 +4,6 @@ import { html, t } from '#frame/view'
 import { submitting } from '#ui/form'
 import { LeaveForm } from './leaveForm'
 
-declare global {
-  interface Pages {
-    applyLeave: ApplyLeavePage
-  }
-}
-
 export default class ApplyLeavePage extends LeaveForm {
   /** The chips above lead to the calendar and the holidays, where people look their dates up. */
   protected override readonly keptAs = 'leave'

@@ -2,12 +2,6 @@ import { html, t } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { LeaveForm } from './leaveForm'
 
-declare global {
-  interface Popups {
-    applyLeave: ApplyLeavePopup
-  }
-}
-
 export default class ApplyLeavePopup extends LeaveForm {
   override render() {
     return sheet(this, {

@@ -17,12 +17,6 @@ import {
   type OtherLeave,
 } from './leaveApproval.server'
 
-declare global {
-  interface Popups {
-    leaveApproval: LeaveApproval
-  }
-}
-
 interface Details {
   leave: LeaveTransaction
   colleagues: OtherLeave[]

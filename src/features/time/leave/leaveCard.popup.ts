@@ -2,12 +2,6 @@ import { view } from '#frame/slot'
 import { t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    leaveCard: LeaveCardPopup
-  }
-}
-
 /** The user's own leave card. */
 export default class LeaveCardPopup extends View {
   override render() {

@@ -9,12 +9,6 @@ import { Following } from '#ui/following'
 import { daysText, movesText } from './days'
 import { getOasleavecard, getOasleavecardDetails, type LeaveCardEntry } from './records.server'
 
-declare global {
-  interface Views {
-    leaveCard: LeaveCard
-  }
-}
-
 /** Privilege leave gives PL. */
 const initialsOf = (description: string) =>
   description

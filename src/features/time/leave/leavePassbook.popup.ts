@@ -18,12 +18,6 @@ import {
   type PassbookQuestion,
 } from './records.server'
 
-declare global {
-  interface Popups {
-    leavePassbook: LeavePassbook
-  }
-}
-
 const names: Record<Frequency, (day: string) => string> = {
   Year: day => day.slice(0, 4),
   Month: monthInWords,

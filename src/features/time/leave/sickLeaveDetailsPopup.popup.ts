@@ -2,12 +2,6 @@ import { t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
 
-declare global {
-  interface Popups {
-    sickLeaveDetailsPopup: SickLeaveDetails
-  }
-}
-
 /** The pay that is deducted for each stretch of a sick leave: "from days,to days,percent". */
 export default class SickLeaveDetails extends View<{ content?: string[] }> {
   override render() {

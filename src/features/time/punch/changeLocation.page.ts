@@ -18,12 +18,6 @@ import { searchAndPick } from '#ui/searchList'
 import { Fetched, failedState } from '#ui/states'
 import { getAssignedLocations } from './location.server'
 
-declare global {
-  interface Pages {
-    changeLocation: ChangeLocation
-  }
-}
-
 const mumbai = { latitude: 19.076, longitude: 72.8777 }
 
 const faultOf = (text: string, blank: string, invalid: string) =>

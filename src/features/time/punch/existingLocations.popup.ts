@@ -5,12 +5,6 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { type AssignedLocation, getAssignedLocations } from './location.server'
 
-declare global {
-  interface Popups {
-    existingLocations: ExistingLocations
-  }
-}
-
 const isExisting = ({ status }: AssignedLocation) => !status || status.toLowerCase() === 'approved'
 
 /** The employee's work locations: those in force, then those asked for. */

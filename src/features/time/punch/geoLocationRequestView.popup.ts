@@ -8,12 +8,6 @@ import { fold } from '#ui/fold'
 import { placeMap } from '#ui/map'
 import { getLocationChangeDetails, type LocationChangeDetails } from './location.server'
 
-declare global {
-  interface Popups {
-    geoLocationRequestView: GeoLocationRequest
-  }
-}
-
 const metres = (radius?: number) => (radius === undefined ? '' : `${radius} m`)
 
 /** A place where an employee wants to punch. */

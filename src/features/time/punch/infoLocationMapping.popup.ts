@@ -1,12 +1,6 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    infoLocationMapping: InfoLocationMapping
-  }
-}
-
 /** How to ask for a work location. */
 export default class InfoLocationMapping extends View {
   override render() {

@@ -11,12 +11,6 @@ import { placeMap, roundCoordinate } from '#ui/map'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 
-declare global {
-  interface Popups {
-    positionMap: PositionMap
-  }
-}
-
 interface Options {
   /** The position of a punch that waits for the employee to confirm it. */
   place?: PlaceOnMap

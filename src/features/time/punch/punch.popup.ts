@@ -2,12 +2,6 @@ import { view } from '#frame/slot'
 import { t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    punch: PunchPopup
-  }
-}
-
 /** The punch card over any page. */
 export default class PunchPopup extends View {
   override render() {

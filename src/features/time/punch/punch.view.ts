@@ -20,12 +20,6 @@ import { punch } from './punch'
 import type { PunchType } from './punch.server'
 import { doneText } from './texts'
 
-declare global {
-  interface Views {
-    punch: PunchCard
-  }
-}
-
 const isOffered = () => !!companyConfiguration().isPunchIn
 
 /** Punches in or out, with the time, the shift and the day's punches. */

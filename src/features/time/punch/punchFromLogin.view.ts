@@ -10,12 +10,6 @@ import { type PunchWay, punch } from './punch'
 import type { PunchType } from './punch.server'
 import { doneText } from './texts'
 
-declare global {
-  interface Views {
-    punchFromLogin: PunchFromLogin
-  }
-}
-
 /** Hands the typed PIN to `use`, again and again until that succeeds; `clear` empties the pad. */
 type AskPin = (title: string, use: (pin: string, clear: () => void) => Promise<void>) => void
 

@@ -8,12 +8,6 @@ import { sheet } from '#ui/sheet'
 import { usuallyToday } from '#ui/usually'
 import { raiseLocationRequest } from './location.server'
 
-declare global {
-  interface Popups {
-    raiseNewLocation: RaiseNewLocation
-  }
-}
-
 interface Options {
   place: PlaceOnMap
   /** Tells one request from the next: its dates and limits stay until it is sent or cancelled. */

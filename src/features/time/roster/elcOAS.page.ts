@@ -31,12 +31,6 @@ import {
   usualDay,
 } from './store'
 
-declare global {
-  interface Pages {
-    elcOAS: RosterPage
-  }
-}
-
 const toolButton = (label: string, sign: TemplateResult, onClick: () => unknown, count = 0) =>
   html`<button class="btn btn-icon" aria-label=${count ? `${label}, ${count}` : label} @click=${onClick}>
     ${sign}${count ? html`<span class="count">${count}</span>` : nothing}

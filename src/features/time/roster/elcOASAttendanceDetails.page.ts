@@ -7,12 +7,6 @@ import { rosterPerson, shiftOn } from './parts'
 import type { RosterEmployee } from './roster.server'
 import { dayShown, employeeOf, roster } from './store'
 
-declare global {
-  interface Pages {
-    elcOASAttendanceDetails: AttendanceDetails
-  }
-}
-
 /** One person with their shift of the roster's day. */
 export default class AttendanceDetails extends HandedPage<RosterEmployee> {
   protected readonly list = 'mark_attendance'

@@ -28,12 +28,6 @@ import {
   shiftsToGive,
 } from './store'
 
-declare global {
-  interface Pages {
-    rosterEmployeeDetails: EmployeeRoster
-  }
-}
-
 const daysOf = (month: string): Days => ({ from: `${month}-01`, to: endOfMonth(`${month}-01`) })
 
 /** As much of a shift's name as fits under a day's number. */

@@ -7,12 +7,6 @@ import type { RosterAttributeType } from './roster.server'
 import { filterTotal } from './rules'
 import { refreshRoster, roster } from './store'
 
-declare global {
-  interface Popups {
-    rosterFiltersPopup: RosterFilters
-  }
-}
-
 const noSearch = { searchedEmployees: [], appliedCodes: [] }
 
 /** Narrows the roster by its people's attributes. What is chosen stays chosen, and counts once it is applied. */

@@ -5,12 +5,6 @@ import { fetchRosterDetails } from './roster.server'
 import { oneDay } from './rules'
 import { dayShown, refreshRoster, roster, rosterPhoto } from './store'
 
-declare global {
-  interface Views {
-    rosterSearch: RosterSearch
-  }
-}
-
 async function suggest(SearchText: string): Promise<FoundPerson[]> {
   const { employees = [] } = await fetchRosterDetails(oneDay(dayShown()), { SearchText })
   return employees.map(found => ({

@@ -10,12 +10,6 @@ import { fetchWholeRoster, nobody, type RosterTeam } from './roster.server'
 import { oneDay } from './rules'
 import { dayShown, roster } from './store'
 
-declare global {
-  interface Pages {
-    rosterTeamDetails: TeamRoster
-  }
-}
-
 /** The chosen teams' shifts of a day, and the way to plan for all their members. */
 export default class TeamRoster extends HandedPage<RosterTeam[]> {
   protected readonly list = 'mark_attendance'

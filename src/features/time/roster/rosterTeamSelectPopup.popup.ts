@@ -7,12 +7,6 @@ import { toggled } from '#ui/toggled'
 import type { RosterTeam } from './roster.server'
 import { roster } from './store'
 
-declare global {
-  interface Popups {
-    rosterTeamSelectPopup: TeamChoice
-  }
-}
-
 /** Leads to the page of the teams that the user ticks. */
 export default class TeamChoice extends View<{ teams: RosterTeam[] }> {
   private form: Form<{ ids: string[] }> = new Form(

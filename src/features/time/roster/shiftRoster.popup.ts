@@ -9,12 +9,6 @@ import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
 import { getRosterDetails, type RosterDay } from './roster.server'
 
-declare global {
-  interface Popups {
-    shiftRoster: ShiftRoster
-  }
-}
-
 /** The shifts proposed for an employee's next days. */
 export default class ShiftRoster extends RequestPopup<RosterDay[]> {
   protected readonly heading = 'Shift Roster Application'

@@ -9,12 +9,6 @@ import { Fetched, failedState } from '#ui/states'
 import { codeOf, dayStatuses, meaningOf } from './sheet'
 import { type AttendanceRow, type EmployeeMonth, type LegendEntry, oasEmployeeWidget } from './sheet.server'
 
-declare global {
-  interface Popups {
-    attendance: EmployeeAttendance
-  }
-}
-
 interface Options {
   employee: AttendanceRow
   /** The day of the leave card, YYYY-MM-DD. */

@@ -22,12 +22,6 @@ import {
   oasMarkAttendance,
 } from './sheet.server'
 
-declare global {
-  interface Popups {
-    attendanceMark: AttendanceMark
-  }
-}
-
 interface Options {
   /** The day that is shown first, YYYY-MM-DD. */
   date: string

@@ -10,12 +10,6 @@ import { peopleText } from './parts'
 import { type AttendanceSheet, meaningOf, type Replaces } from './sheet'
 import type { AttendanceRow, AttendanceSheetMark } from './sheet.server'
 
-declare global {
-  interface Popups {
-    markAttendancePopup: MarkAttendancePopup
-  }
-}
-
 interface Options extends Replaces {
   sheet: AttendanceSheet
   people: AttendanceRow[]

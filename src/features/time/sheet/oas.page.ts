@@ -13,12 +13,6 @@ import { lockNotice, markBadge, markChoices, peopleText } from './parts'
 import { AttendanceSheet, codeOf, meaningOf, sheetPhoto } from './sheet'
 import { type AttendanceRow, type LegendEntry, oasMarkAttendance } from './sheet.server'
 
-declare global {
-  interface Pages {
-    oas: Oas
-  }
-}
-
 /** Marking everybody leaves weekly offs alone, and who has one of these anywhere in their status. */
 const replaces = { weekoff: false, leave: true }
 const isKept = (status: string) => /NJ|H-|SOFF/.test(status)

@@ -29,9 +29,6 @@ import {
 } from './teamAttendance.server'
 
 declare global {
-  interface Pages {
-    teamAttendance: TeamAttendance
-  }
   interface SessionVars {
     /** What the page showed when a time card was opened from it, and where that is in the history. */
     teamAttendanceLeft: { place: unknown; date: Day; filter: TeamStatus | 'All' }

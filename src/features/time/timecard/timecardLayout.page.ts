@@ -22,12 +22,6 @@ import { defaultRange } from './card'
 import { cardMonths } from './cardMonths'
 import { dropDownStatus, findCardHolders, getTimeCard } from './timecard.server'
 
-declare global {
-  interface Pages {
-    timecardLayout: Timecard
-  }
-}
-
 const { messageTitle, messageSubject, soc_messages } = textMessages
 
 const me = (): FoundPerson => ({

@@ -7,12 +7,6 @@ import type { TravelField } from './configuration'
 import { cabSections, type TravelSection } from './request'
 import { inIndia, placesWithin, TravelStep } from './step'
 
-declare global {
-  interface Views {
-    createItineraryView: CabStep
-  }
-}
-
 /** The cabs of a trip. */
 export default class CabStep extends TravelStep {
   protected faults = validateCabData

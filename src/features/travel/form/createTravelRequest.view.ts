@@ -23,12 +23,6 @@ import {
 } from './request'
 import { inIndia, placesWithin, TravelStep } from './step'
 
-declare global {
-  interface Views {
-    createTravelRequest: RequestStep
-  }
-}
-
 /** Air and Rail take only places that were suggested for them, and for this kind of trip. */
 const hasOwnPlaces = (mode?: string) => mode === 'Air' || mode === 'Rail'
 

@@ -7,12 +7,6 @@ import { getTravellerDetails, type Suggestion } from './form.server'
 import { advanceSections, travellerSection } from './request'
 import { TravelStep } from './step'
 
-declare global {
-  interface Views {
-    createTravellerView: TravellerStep
-  }
-}
-
 /** Who travels, and with what advance. */
 export default class TravellerStep extends TravelStep {
   protected faults = validateTravellerData

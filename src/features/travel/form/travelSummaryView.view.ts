@@ -10,12 +10,6 @@ import { uploadBulkFiles } from './form.server'
 import { sponsoredNotes, sponsoredServices, sponsorWarnings } from './request'
 import { stepNote, TravelStep } from './step'
 
-declare global {
-  interface Views {
-    travelSummaryView: SummaryStep
-  }
-}
-
 async function uploadFileAPI(file: File) {
   const storedName = await uploadBulkFiles(file)
   toastMessage('success', 'Document uploaded')

@@ -7,12 +7,6 @@ import { StoredClaim } from '../storedClaim'
 import { bindEntertainmentHistoryDetails, getEntertainmentClaimDetail } from './entertainment.server'
 import { entertainmentDetails, entertainmentHistory } from './entertainmentParts'
 
-declare global {
-  interface Popups {
-    claimsEntertainmentView: ClaimsEntertainmentView
-  }
-}
-
 /** A submitted entertainment claim, to read. */
 export default class ClaimsEntertainmentView extends View<{ claimRequestId: Id }> {
   private history = new Fetched(this, bindEntertainmentHistoryDetails)

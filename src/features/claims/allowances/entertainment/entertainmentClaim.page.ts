@@ -32,12 +32,6 @@ import { entertainmentHistory } from './entertainmentParts'
 import { MonthAndScale } from './monthAndScale'
 import { type OpenedEntertainment, openClaim } from './openClaim'
 
-declare global {
-  interface Pages {
-    entertainmentClaim: EntertainmentClaim
-  }
-}
-
 const { errorTitle } = textMessages.messageTitle
 const submission = { key: 'submit_entertainment_data', saveStep: 'applyClaim', title: errorTitle }
 const higherScaleNote =

@@ -28,12 +28,6 @@ import {
 } from './furniture.server'
 import { furnitureHistory, furnitureList } from './tables'
 
-declare global {
-  interface Pages {
-    furnitureClaimLayout: FurnitureClaim
-  }
-}
-
 const noRentRecovery =
   'You are not eligible for Furniture Maintenance due to absence of Furniture Rent Recovery in salary.'
 

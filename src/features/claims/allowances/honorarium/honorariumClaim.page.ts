@@ -31,12 +31,6 @@ import { courseTypeOf } from './courseTypes'
 import { getHonorariumClaimDetail } from './stored.server'
 import { ifApplicable, Surroundings } from './surroundings'
 
-declare global {
-  interface Pages {
-    honorariumClaim: HonorariumClaim
-  }
-}
-
 const submission = {
   key: 'save_honorarium_claim',
   saveStep: 'getClaimRequest',

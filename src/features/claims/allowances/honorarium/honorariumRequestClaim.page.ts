@@ -25,12 +25,6 @@ import { courseTypeOf, courseTypes } from './courseTypes'
 import { getHonorariumClaimRequestDetail } from './stored.server'
 import { ifApplicable, Surroundings } from './surroundings'
 
-declare global {
-  interface Pages {
-    honorariumRequestClaim: HonorariumRequestClaim
-  }
-}
-
 interface Values {
   type: string
   course?: HonorariumCourse

@@ -22,12 +22,6 @@ import { MonthlyClaim, type OpenMonth } from './monthlyClaim'
 import { Officiating } from './officiating'
 import { storedMonth } from './storedMonth'
 
-declare global {
-  interface Pages {
-    fiveInOneClaim: FiveInOneClaim
-  }
-}
-
 const submission = {
   key: 'save_apply_5in1_claim',
   title: textMessages.messageTitle.errorTitle,

@@ -14,12 +14,6 @@ import { MonthlyClaim, type OpenMonth } from './monthlyClaim'
 import { OtherScale } from './otherScale'
 import { storedMonth } from './storedMonth'
 
-declare global {
-  interface Pages {
-    threeInOneClaim: ThreeInOneClaim
-  }
-}
-
 const submission = { key: 'save_apply_3in1_claim', idStep: 'getClaimRequest', saveStep: 'applyClaim' }
 
 const mayGoToController = () =>

@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    threeinoneConfirmationPopup: ThreeinoneConfirmationPopup
-  }
-}
-
 const declaration =
   'I declare that I have incurred these expenses in the month claimed, and that I have not claimed them before.'
 

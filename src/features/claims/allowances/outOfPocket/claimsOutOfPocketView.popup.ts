@@ -6,12 +6,6 @@ import { Fetched } from '#ui/states'
 import { getOutOfPocketClaimDetailApi } from './outOfPocket.server'
 import { outOfPocketDetails } from './outOfPocketDetails'
 
-declare global {
-  interface Popups {
-    claimsOutOfPocketView: ClaimsOutOfPocketView
-  }
-}
-
 /** An out-of-pocket claim, to read. */
 export default class ClaimsOutOfPocketView extends View<{ claimRequestId: Id; title?: string }> {
   private claim = new Fetched(this, () => getOutOfPocketClaimDetailApi(this.options.claimRequestId))

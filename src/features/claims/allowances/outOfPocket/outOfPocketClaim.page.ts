@@ -10,12 +10,6 @@ import { AddressedClaim } from '../selection'
 import { getOutOfPocketClaims, type ListedExpense } from './outOfPocket.server'
 import { expenseKinds } from './outOfPocketDetails'
 
-declare global {
-  interface Pages {
-    outOfPocketClaim: OutOfPocketClaim
-  }
-}
-
 function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedExpense) {
   const details = [Kind && t(expenseKinds[Kind]), `${t('Claim Id')} ${claimRequestId}`]
   const viewClaim = () => showPopup('claimsOutOfPocketView', { claimRequestId, title: 'Claims Details' })

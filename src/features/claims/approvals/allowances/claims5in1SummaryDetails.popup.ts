@@ -29,12 +29,6 @@ import {
 } from './monthAmounts'
 import { getRtId } from './rootIds.server'
 
-declare global {
-  interface Popups {
-    claims5in1SummaryDetails: Claims5in1SummaryDetails
-  }
-}
-
 type Claim = MonthClaim & WithHeader
 
 const { alert: alertTitle } = textMessages.messageTitle

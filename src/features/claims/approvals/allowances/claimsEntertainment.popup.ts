@@ -12,12 +12,6 @@ import { claimHeading } from '../../bank/read/claimParts'
 import type { WithHeader } from '../claimPopup'
 import { RemarkPopup } from './remarkPopup'
 
-declare global {
-  interface Popups {
-    claimsEntertainment: ClaimsEntertainment
-  }
-}
-
 /** A month's entertainment allowance. */
 export default class ClaimsEntertainment extends RemarkPopup<Entertainment & WithHeader> {
   private history = new Following(

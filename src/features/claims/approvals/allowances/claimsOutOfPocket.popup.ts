@@ -7,12 +7,6 @@ import {
 import { outOfPocketDetails } from '../../allowances/outOfPocket/outOfPocketDetails'
 import { RemarkPopup } from './remarkPopup'
 
-declare global {
-  interface Popups {
-    claimsOutOfPocket: ClaimsOutOfPocket
-  }
-}
-
 /** A month's work on holidays, or beyond the business hours. */
 export default class ClaimsOutOfPocket extends RemarkPopup<OutOfPocket> {
   protected async read() {

@@ -34,12 +34,6 @@ import {
   lineRemarkLimit,
 } from './rules'
 
-declare global {
-  interface Popups {
-    claimApproveMode: ClaimApproveMode
-  }
-}
-
 type Line = ClaimLine & CheckedLine
 
 interface Claim extends WithHeader {

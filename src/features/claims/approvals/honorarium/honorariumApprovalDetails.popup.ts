@@ -12,12 +12,6 @@ import type { WithHeader } from '../claimPopup'
 import { decideAllowance } from '../decisions'
 import { CoursePopup } from './coursePopup'
 
-declare global {
-  interface Popups {
-    honorariumApprovalDetails: HonorariumApprovalDetails
-  }
-}
-
 const notesOf = (claim?: CourseClaim) => claim?.disclaimerNotes.filter(note => note.trim()) ?? []
 
 /** The honorarium and the fees of a course. The approver ticks each of its disclaimers. */

@@ -12,12 +12,6 @@ import { decideAllowance } from '../decisions'
 import { CoursePopup } from './coursePopup'
 import { NextApprover } from './nextApprover'
 
-declare global {
-  interface Popups {
-    honorariumRequestApprovalDetails: HonorariumRequestApprovalDetails
-  }
-}
-
 const periodLabel = 'Proposed Exam Month/ Membership Renewal Month'
 
 /** The request for a course. Its first approver names the second. */

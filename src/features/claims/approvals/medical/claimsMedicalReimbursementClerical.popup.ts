@@ -38,12 +38,6 @@ import {
   type VoucherEntry,
 } from './sanctioning'
 
-declare global {
-  interface Popups {
-    claimsMedicalReimbursementClerical: ClaimsMedicalReimbursementClerical
-  }
-}
-
 interface Claim extends MedicalClaim, WithHeader {
   /** One for each voucher. */
   forms: Form<VoucherEntry>[]

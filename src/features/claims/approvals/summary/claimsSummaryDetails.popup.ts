@@ -19,12 +19,6 @@ import { LineCard, tooHigh } from './lineCard'
 import { approvedTotal, hasApprovedAmtExceeded, instalmentsOf, isWhole, summaryDataSet } from './lines'
 import { checkClaimPending, getApprovalList, getClaimsTransactionDataForApprover } from './summary.server'
 
-declare global {
-  interface Popups {
-    claimsSummaryDetails: ClaimsSummaryDetails
-  }
-}
-
 interface Summary {
   ClaimTypeID: string
   cards: LineCard[]

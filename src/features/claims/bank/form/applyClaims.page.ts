@@ -16,12 +16,6 @@ import { claimSubTypeFill } from '../setUp.server'
 import { GetTransactionDataForVouchers } from '../stored.server'
 import { hasCodeForm } from '../summary/claimScreens'
 
-declare global {
-  interface Pages {
-    applyClaims: ApplyClaims
-  }
-}
-
 /** A new claim of a type, or a stored one with its own vouchers and year. */
 async function openClaim(address: string) {
   const selection = readSelection(address)

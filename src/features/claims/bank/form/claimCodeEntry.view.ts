@@ -19,12 +19,6 @@ import type { Entering } from './entryLookups'
 import { typingOf } from './typing'
 import { VoucherChanges } from './voucherChanges'
 
-declare global {
-  interface Views {
-    claimCodeEntry: ClaimCodeEntry
-  }
-}
-
 interface Options extends Entering {
   /** What a new voucher starts with. */
   start?: Voucher

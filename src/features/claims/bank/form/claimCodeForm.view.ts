@@ -23,12 +23,6 @@ import { isClaimDateBefore } from './dates'
 import { submitVouchers } from './submitVouchers'
 import { cardValues, startAfter, totalWithCharges } from './vouchers'
 
-declare global {
-  interface Views {
-    claimCodeForm: ClaimCodeForm
-  }
-}
-
 interface Options {
   claim: ClaimInHand
   /** It has a sub-type. */

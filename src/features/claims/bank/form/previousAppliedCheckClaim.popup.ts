@@ -3,12 +3,6 @@ import { dayText } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import type { EarlierClaim } from '../setUp.server'
 
-declare global {
-  interface Popups {
-    previousAppliedCheckClaim: PreviousAppliedCheckClaim
-  }
-}
-
 /** An earlier application for the winter allowance. */
 export default class PreviousAppliedCheckClaim extends View<EarlierClaim> {
   override render() {

@@ -5,12 +5,6 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    previousApplycheckPopup: PreviousApplycheckPopup
-  }
-}
-
 /** Asks when the user last bought winter clothes; the date is empty for one who never has. */
 export default class PreviousApplycheckPopup extends View<unknown, { selectedDate: Day }> {
   private form = new Form(this, { selection: '', selectedDate: '' }, ({ selection, selectedDate }) => ({

@@ -16,12 +16,6 @@ import { type OpenedMedicalClaim, openMedicalClaim } from './openMedicalClaim'
 import type { Treatment } from './treatment'
 import { mayDiscardVouchers } from './vouchers'
 
-declare global {
-  interface Pages {
-    medicalClaim: MedicalClaimPage
-  }
-}
-
 /** A claim for medical bills: its sub-type, and the form of that. */
 export default class MedicalClaimPage extends View<{ options: string }> {
   @state() private claim?: ClaimInHand

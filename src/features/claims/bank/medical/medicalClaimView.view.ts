@@ -37,12 +37,6 @@ import { treatmentFields } from './treatmentFields'
 import { voucherList } from './voucherList'
 import { mayDiscardVouchers, medicalDataSet, voucherFields } from './vouchers'
 
-declare global {
-  interface Views {
-    medicalClaimView: MedicalClaimView
-  }
-}
-
 interface Options {
   claim: ClaimInHand
   setUp: ClaimSetUp

@@ -22,12 +22,6 @@ import type { DayBounds } from './treatment'
 import { medicalTyping } from './typing'
 import { expenseOf, medicalDraft, viewBill } from './vouchers'
 
-declare global {
-  interface Popups {
-    medicalVoucher: MedicalVoucher
-  }
-}
-
 interface Options {
   claim: ClaimInHand
   subTypeId: string

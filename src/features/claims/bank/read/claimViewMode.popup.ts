@@ -16,12 +16,6 @@ import { type ClaimLine, lineDetails, viewClaim } from './claimLines'
 import { claimHeading, labelledAmount, pdfButton, voucherBlock } from './claimParts'
 import { getDetails } from './header.server'
 
-declare global {
-  interface Popups {
-    claimViewMode: ClaimViewMode
-  }
-}
-
 type Options = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimCode' | 'subModuleCode'>
 
 const claimDetails = (lines: ClaimLine[], remarks?: string) =>

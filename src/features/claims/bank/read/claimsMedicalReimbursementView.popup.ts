@@ -9,12 +9,6 @@ import { claimHeading, pdfButton } from './claimParts'
 import { getDetails } from './header.server'
 import { medicalVouchers, sanctionDetails, treatmentDetails } from './medicalParts'
 
-declare global {
-  interface Popups {
-    claimsMedicalReimbursementView: ClaimsMedicalReimbursementView
-  }
-}
-
 /** A submitted medical claim, to read. */
 export default class ClaimsMedicalReimbursementView extends View<
   Pick<RecentClaim, 'claimRequestId' | 'claimTypeId'>

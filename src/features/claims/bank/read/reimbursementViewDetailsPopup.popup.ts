@@ -9,12 +9,6 @@ import { vehicleDetails } from '../vehicleDetails'
 import { knownTotal } from './claimParts'
 import { type ClaimedSubType, getClaimDetails } from './reimbursements.server'
 
-declare global {
-  interface Popups {
-    reimbursementViewDetailsPopup: ReimbursementViewDetailsPopup
-  }
-}
-
 const subTypeDetails = (rows: ClaimedSubType[]) =>
   table({
     label: t('Claim Details'),

@@ -5,12 +5,6 @@ import { Fetched } from '#ui/states'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
 import { reimbursement } from './reimbursements'
 
-declare global {
-  interface Popups {
-    reimbursementViewPopup: ReimbursementViewPopup
-  }
-}
-
 /** The claims of this calendar year, which open their details. Those of one type are only listed. */
 export default class ReimbursementViewPopup extends View<{ claimTypeID?: string | number }> {
   private claims = new Fetched(this, () =>

@@ -10,12 +10,6 @@ import type { Landlord } from '../records'
 import { changeDraft, currentDeclaration, isClosed } from '../store'
 import { windowNotice } from '../windowNotice'
 
-declare global {
-  interface Popups {
-    addLandlordPopupView: AddLandlord
-  }
-}
-
 const { messageSubject } = textMessages
 
 const trimmed = ({ LandlordName, LandlordAddress, LandlordPan }: Landlord): Landlord => ({

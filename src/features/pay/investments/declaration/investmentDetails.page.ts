@@ -24,12 +24,6 @@ import { SlidingHeader } from './slidingHeader'
 import { amountFault, amountIdOf, typeRow } from './typeRow'
 import { undertake } from './undertaking'
 
-declare global {
-  interface Pages {
-    investmentDetails: InvestmentDetails
-  }
-}
-
 const summary = (section: InvestmentSection, position: string) => html`
   <section class="card card-body gap-2" aria-label=${t('Totals')}>
     <div>

@@ -22,12 +22,6 @@ const { messageTitle, messageSubject } = textMessages
 
 const noLender = lender({})
 
-declare global {
-  interface Popups {
-    lendersPopup: LendersPopup
-  }
-}
-
 interface Options {
   investmentTypeId: string
   /** For a housing loan: the types of its section, for which each lender has a figure. */

@@ -7,12 +7,6 @@ import { sheet } from '#ui/sheet'
 import type { InvestmentDeclaration } from '../records'
 import { form12bb } from './form12bb'
 
-declare global {
-  interface Popups {
-    form12bbPopupView: Form12bb
-  }
-}
-
 export default class Form12bb extends View<{ dataModel: InvestmentDeclaration }> {
   private printForm12BB = oneAtATime(async () => {
     const pdf = await import('#ui/makePdf')

@@ -18,12 +18,6 @@ import { isProvable, loadShape, regimeAllows, showNewTaxRegimeProofDialog, takes
 import { ProofEditor } from './proofEditor'
 import type { Shape } from './shape'
 
-declare global {
-  interface Pages {
-    addProof: AddProof
-  }
-}
-
 type Part = 'form' | 'entries'
 
 /** The type as its section has it; one that stands in no section has only its name. */

@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import type { ProofEntry } from '../records'
 import { proofEntries } from './entryList'
 
-declare global {
-  interface Popups {
-    batchPreview: BatchPreview
-  }
-}
-
 /** What is about to go in a batch; gives true where the user goes on. */
 export default class BatchPreview extends View<{ entries: ProofEntry[]; isNewUnsaved: boolean }, boolean> {
   override render() {

@@ -5,12 +5,6 @@ import { Fetched } from '#ui/states'
 import type { ProofEntry } from '../records'
 import { getEmployerAmounts } from './proofs.server'
 
-declare global {
-  interface Views {
-    employerAmounts: EmployerAmounts
-  }
-}
-
 /** What a proof declares of the previous employer: the entry has only the figures, in the order of their names. */
 export default class EmployerAmounts extends View<{ entry: ProofEntry }> {
   private names = new Fetched(this, getEmployerAmounts)

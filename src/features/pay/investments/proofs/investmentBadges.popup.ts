@@ -9,12 +9,6 @@ import { discardBadgeConfirm, showBadgeStatus } from './batches'
 import { stateOf } from './batchStates'
 import { proofEntries } from './entryList'
 
-declare global {
-  interface Popups {
-    investmentBadges: InvestmentBadges
-  }
-}
-
 function batchPart(batch: Batch) {
   const { tone, mayDiscard } = stateOf(batch.Status)
   const name = `${t('Batch')} ${batch.BatchNo}`

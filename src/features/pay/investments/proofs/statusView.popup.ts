@@ -7,12 +7,6 @@ import { emptyState } from '#ui/states'
 import { stateOf } from './batchStates'
 import type { Tracking } from './proofs.server'
 
-declare global {
-  interface Popups {
-    statusView: StatusView
-  }
-}
-
 function step({ Status, Date: day, Remark }: Tracking[number]['History'][number]) {
   const { tone, icon } = stateOf(Status)
   return html`<li class="item px-0">

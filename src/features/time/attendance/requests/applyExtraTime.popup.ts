@@ -13,12 +13,6 @@ import { lengthTyping, timeSpan } from '../times'
 import { applyExtraTime, type ExtraTimeRow, getExtraTimeData } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
-declare global {
-  interface Popups {
-    applyExtraTime: ApplyExtraTime
-  }
-}
-
 const { messageTitle, messageSubject } = textMessages
 
 /** A day may have several, as that of each shift. */

@@ -1,11 +1,5 @@
 import { AwayForm } from './awayForm'
 
-declare global {
-  interface Popups {
-    applyOutDoor: ApplyOutDoor
-  }
-}
-
 export default class ApplyOutDoor extends AwayForm {
   protected override readonly kind = 'OD'
 }

@@ -17,12 +17,6 @@ import { timeSpan } from '../times'
 import { applyShiftChange } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
-declare global {
-  interface Popups {
-    applyShiftChangePopup: ApplyShiftChangePopup
-  }
-}
-
 interface Options {
   date: Day
   data: ShiftChangeData

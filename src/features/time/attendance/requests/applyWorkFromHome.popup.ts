@@ -7,12 +7,6 @@ import { attendanceChanged } from '../store'
 import { AwayForm } from './awayForm'
 import type { Decider } from './requests.server'
 
-declare global {
-  interface Popups {
-    applyWorkFromHome: ApplyWorkFromHome
-  }
-}
-
 export default class ApplyWorkFromHome extends AwayForm {
   protected override readonly kind = 'WFH'
   /** Those who decide on single days, once the application is in. */

@@ -22,12 +22,6 @@ import {
   submitDutyResumptionForm,
 } from './requests.server'
 
-declare global {
-  interface Pages {
-    dutyResumptionLayout: DutyResumptionLayout
-  }
-}
-
 interface Options {
   /** The form that waits for the user, or that was sent; else the one after the latest leave. */
   requestId?: string

@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import type { RegularizationData } from '../attendance.server'
 import { RegularizationForm } from './regularizationForm'
 
-declare global {
-  interface Popups {
-    regularization: Regularization
-  }
-}
-
 export default class Regularization extends RegularizationForm<RegularizationData> {
   override connectedCallback() {
     this.begin(this.options)

@@ -9,12 +9,6 @@ import { attendanceNavigationView } from '../navigation'
 import { regularizationOf } from '../startRequest'
 import { RegularizationForm } from './regularizationForm'
 
-declare global {
-  interface Pages {
-    regularizeLayout: RegularizeLayout
-  }
-}
-
 /** The same form without a day chosen before. */
 export default class RegularizeLayout extends RegularizationForm {
   @state() private date = ''

@@ -12,12 +12,6 @@ import type { WeeklyOffTables } from '../attendance.server'
 import { applyWeeklyOff, getShiftDetails } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
-declare global {
-  interface Popups {
-    weeklyoff: WeeklyOff
-  }
-}
-
 interface Options {
   shiftDetails: WeeklyOffTables['Table2']
   dateRange: WeeklyOffTables['Table4']

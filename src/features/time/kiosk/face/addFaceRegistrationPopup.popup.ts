@@ -10,12 +10,6 @@ import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { checkFaceImages, registerFaceImages } from './face.server'
 
-declare global {
-  interface Popups {
-    addFaceRegistrationPopup: AddFaceRegistration
-  }
-}
-
 interface Options {
   /** How many pictures make a registration; at most 8. */
   count: number

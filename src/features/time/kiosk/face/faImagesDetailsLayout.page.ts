@@ -21,12 +21,6 @@ import {
   updateImage,
 } from './face.server'
 
-declare global {
-  interface Pages {
-    faImagesDetailsLayout: FaImagesDetails
-  }
-}
-
 type Decision = keyof typeof faceDecisions
 
 const { messages } = textMessages

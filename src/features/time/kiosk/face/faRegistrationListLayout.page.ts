@@ -20,9 +20,6 @@ import {
 } from './face.server'
 
 declare global {
-  interface Pages {
-    faRegistrationListLayout: FaRegistrationList
-  }
   interface SessionVars {
     /** What the pages of face registration share. */
     faceAttendance: { tabType: TabType; selectedEmployeeCode?: string; selectedEmployeeName?: string }

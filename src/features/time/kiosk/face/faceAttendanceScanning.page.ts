@@ -20,12 +20,6 @@ import { longList } from '#ui/longList'
 import { Camera } from './camera'
 import { markFaceAttendance } from './face.server'
 
-declare global {
-  interface Pages {
-    faceAttendanceScanning: FaceAttendanceScanning
-  }
-}
-
 interface Capture {
   /** The picture, as an address within the page. */
   objectURL: string

@@ -12,12 +12,6 @@ import { hasPin, isUnlocked, setLock } from './lock'
 import { findEmployee, readFinger } from './reader'
 import { type FingerOutcome, punchInOut } from './storedSwipes'
 
-declare global {
-  interface Views {
-    biometricAttendanceMarking: BiometricAttendanceMarking
-  }
-}
-
 interface Options {
   employees: Fetched<KioskEmployee[]>
   /** The screen was locked or unlocked. */

@@ -20,12 +20,6 @@ import { type KioskEmployee, keepAlive } from './finger.server'
 import { setLock } from './lock'
 import { punchInOutOnlineSync } from './storedSwipes'
 
-declare global {
-  interface Pages {
-    biometricDashboard: BiometricDashboard
-  }
-}
-
 type Tab = 'employeelist_tab' | 'markattendance_tab'
 
 const minute = 60_000

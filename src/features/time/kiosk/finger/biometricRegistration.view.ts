@@ -7,12 +7,6 @@ import { switchRow } from '#ui/switchRow'
 import { changeRegisterStatus, type KioskEmployee, registerFinger, type Slot, slots } from './finger.server'
 import { isSameFinger, readFinger } from './reader'
 
-declare global {
-  interface Views {
-    biometricRegistration: BiometricRegistration
-  }
-}
-
 interface Options {
   employee: KioskEmployee
   /** The server has something new about the employee. */

@@ -4,12 +4,6 @@ import type { FingerAnswer, FingerReply } from '#device/hardware'
 import { hardware } from '#device/hardware'
 import { html, t, View } from '#frame/view'
 
-declare global {
-  interface Popups {
-    fingerCapture: FingerCapture
-  }
-}
-
 /** What came of it: the reader's last reply, or why there is none. */
 type Reading = FingerReply | 'noDevice' | 'stopped' | 'unread'
 

@@ -1,12 +1,6 @@
 import { after } from '#base/scope'
 import { html, nothing, t, View } from '#frame/view'
 
-declare global {
-  interface Popups {
-    fingerResult: FingerResult
-  }
-}
-
 interface Result {
   isGood: boolean
   name?: string

@@ -6,12 +6,6 @@ import { NewPinPad, PinPad } from '#ui/pinPad'
 import { sheet } from '#ui/sheet'
 import { hasPin, isRightPin, setLock, setPin } from './lock'
 
-declare global {
-  interface Popups {
-    kioskPin: KioskPin
-  }
-}
-
 /** Unlocks the kiosk by its PIN; without one, lets the operator choose it. Gives what was done. */
 export default class KioskPin extends View<unknown, 'unlocked' | 'chosen'> {
   private pad = hasPin()

@@ -21,9 +21,6 @@ import {
 } from './qr.server'
 
 declare global {
-  interface Pages {
-    QRCodeAttendanceList: QRCodeAttendanceList
-  }
   interface SessionVars {
     qrConfiguration: QrConfiguration[]
     /** Whose details are open. */

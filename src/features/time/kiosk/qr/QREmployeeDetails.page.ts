@@ -5,12 +5,6 @@ import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import type { QrEmployee } from './qr.server'
 
-declare global {
-  interface Pages {
-    QREmployeeDetails: QREmployeeDetails
-  }
-}
-
 /** What is known of an employee on the list for marking by QR code. */
 export default class QREmployeeDetails extends HandedPage<QrEmployee> {
   protected readonly given = sessionVars.qrEmployee

@@ -29,12 +29,6 @@ import {
   type SalaryDetails,
 } from './encashment.server'
 
-declare global {
-  interface Views {
-    encashmentForm: EncashmentForm
-  }
-}
-
 const { messageTitle } = textMessages
 
 /** The yearly payment needs nobody's sanction; the end of a service does. */

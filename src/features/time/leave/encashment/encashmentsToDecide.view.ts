@@ -11,12 +11,6 @@ import { Fetched } from '#ui/states'
 import { type EncashmentToDecide, getApproveReject, getEncashmentEmpList } from './encashment.server'
 import { ordinalDate } from './ordinalDate'
 
-declare global {
-  interface Views {
-    encashmentsToDecide: EncashmentsToDecide
-  }
-}
-
 const nameOf = ({ employeeName, encashType }: EncashmentToDecide) => inOneLine(employeeName, encashType)
 
 /** The colleagues' requests that wait for the user. */

@@ -11,12 +11,6 @@ import { daysText } from '../days'
 import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
 import { ordinalDate } from './ordinalDate'
 
-declare global {
-  interface Pages {
-    leaveEncashment: LeaveEncashment
-  }
-}
-
 type Action = 'apply' | 'decide'
 
 const personFacts = ({ age, serviceLength }: Awaited<ReturnType<typeof employeeDetails>>) =>

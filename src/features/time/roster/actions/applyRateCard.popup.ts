@@ -11,12 +11,6 @@ import { patternPlan, shiftPlan } from './plans'
 import { afterRateCard } from './results'
 import { attempt } from './send'
 
-declare global {
-  interface Popups {
-    applyRateCard: ApplyRateCard
-  }
-}
-
 const secondStepFailed = {
   Shift: 'Something went wrong to apply shifts, please try again.',
   Pattern: 'Unable to fetch filters list, please try again.',

@@ -2,12 +2,6 @@ import { t } from '#frame/view'
 import { ActionPopup } from './actionPopup'
 import type { RosterPlan } from './plans'
 
-declare global {
-  interface Popups {
-    givePlan: GivePlan
-  }
-}
-
 interface Options {
   /** By its name, what was entered for one stays apart from the others. */
   planCode: 'Shift' | 'Pattern' | 'Weekly Off'

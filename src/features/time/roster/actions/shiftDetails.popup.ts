@@ -8,12 +8,6 @@ import type { RosterShift } from '../roster.server'
 import { getRosterPatterns, type Pattern, type ShiftTimes } from './actions.server'
 import { noPatterns, patternPlan } from './plans'
 
-declare global {
-  interface Popups {
-    shiftDetails: ShiftDetails
-  }
-}
-
 const timeText = (clock?: string) => clock && toldTime(clock)
 
 /** A shift's times, and the patterns to read. */

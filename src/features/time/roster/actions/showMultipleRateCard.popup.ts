@@ -7,12 +7,6 @@ import { ActionPopup } from './actionPopup'
 import { getRosterPatterns, type RateCards } from './actions.server'
 import { patternPlan } from './plans'
 
-declare global {
-  interface Popups {
-    showMultipleRateCard: PresentRateCards
-  }
-}
-
 /** A longer list would hide the form under it. */
 const fewPeople = 4
 

@@ -5,12 +5,6 @@ import { sheet } from '#ui/sheet'
 import { rosterPerson, shiftLabel, shiftOn } from '../parts'
 import type { RosterEmployee } from '../roster.server'
 
-declare global {
-  interface Popups {
-    swapPattern: SwapPattern
-  }
-}
-
 /** A person's shifts of the next two weeks. */
 export default class SwapPattern extends View<{ employee: RosterEmployee }> {
   override render() {

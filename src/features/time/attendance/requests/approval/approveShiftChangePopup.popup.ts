@@ -13,12 +13,6 @@ import { timeSpan } from '../../times'
 import { getShiftChangeRequest, type ShiftChangeRequest } from './approval.server'
 import { askedFor, shiftChoice } from './shiftChoice'
 
-declare global {
-  interface Popups {
-    approveShiftChangePopup: ApproveShiftChange
-  }
-}
-
 interface Details {
   request: ShiftChangeRequest
   shifts: Shift[]

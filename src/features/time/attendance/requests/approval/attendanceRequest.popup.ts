@@ -2,12 +2,6 @@ import { nameOfModule, requestSummary } from '#features/approvals/card'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
 
-declare global {
-  interface Popups {
-    attendanceRequest: AttendanceRequest
-  }
-}
-
 /** A request of a kind that has no dialog of its own: what the list knows, and its approvers. */
 export default class AttendanceRequest extends RequestPopup<ApprovalRecord> {
   protected get heading() {

@@ -14,12 +14,6 @@ import { lengthTyping, timeSpan } from '../../times'
 import { type ExtraTimeRequest, getExtraTimeDetails } from './approval.server'
 import { askedFor, shiftChoice } from './shiftChoice'
 
-declare global {
-  interface Popups {
-    compOffPopupView: CompOff
-  }
-}
-
 interface Details {
   request: ExtraTimeRequest
   /** Those that may be chosen, where the request is for one. */

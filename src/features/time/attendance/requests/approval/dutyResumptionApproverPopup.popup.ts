@@ -9,12 +9,6 @@ import { facts } from '#ui/facts'
 import { attachmentLink } from '#ui/storedAttachment'
 import { type DutyResumption, getDutyResumptionByUserRequest } from '../requests.server'
 
-declare global {
-  interface Popups {
-    dutyResumptionApproverPopup: DutyResumptionApprover
-  }
-}
-
 /** The report of a return to duty after a leave. */
 export default class DutyResumptionApprover extends RequestPopup<DutyResumption> {
   protected readonly heading = 'Duty Resumption'

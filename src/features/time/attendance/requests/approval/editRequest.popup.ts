@@ -9,12 +9,6 @@ import { timeSpan } from '../../times'
 import { getRegularizedata, type RegularizedDay } from './approval.server'
 import { ApprovedTimes } from './approvedTimes'
 
-declare global {
-  interface Popups {
-    editRequest: EditRequest
-  }
-}
-
 const asked = ({ Regin, Regout }: RegularizedDay) => [{ InTime: Regin, OutTime: Regout }]
 
 /** The correction of a day's times, which the approver may change. */

@@ -14,12 +14,6 @@ import { getWeeklyOffDetails } from '../../attendance.server'
 import { getWeeklyOffRequest, type WeeklyOffDecision, type WeeklyOffRequest } from './approval.server'
 import { shiftChoice } from './shiftChoice'
 
-declare global {
-  interface Popups {
-    editWeeklyoff: EditWeeklyOff
-  }
-}
-
 /** The shifts, and the days to which a weekly off may move; one limit alone is none. */
 async function readChoices() {
   const { Table2: shifts, Table4 } = await getWeeklyOffDetails(quiet)

@@ -15,12 +15,6 @@ import { duration, timeSpan } from '../../times'
 import { type DatesDecision, getOutdoordata, type OutdoorEntry } from './approval.server'
 import { ApprovedTimes } from './approvedTimes'
 
-declare global {
-  interface Popups {
-    multiapproval: MultiApproval
-  }
-}
-
 const { messageTitle } = textMessages
 
 const idsOf = (entries: OutdoorEntry[]) => entries.map(({ SubID }) => SubID).join()
