@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { forgetImages, imageExists } from './knownImages'
+import { imageExists } from './knownImages'
 
 describe('remote pictures', () => {
   afterEach(() => {
     vi.restoreAllMocks()
-    forgetImages()
+    imageExists.forget()
   })
 
   test.each([
@@ -21,7 +21,7 @@ describe('remote pictures', () => {
     const url = 'https://pictures.test/a.png'
     expect(await Promise.all([imageExists(url), imageExists(url)])).toEqual([there, there])
     expect(ask).toHaveBeenCalledExactlyOnceWith(url, { method: 'HEAD' })
-    forgetImages()
+    imageExists.forget()
     await imageExists(url)
     expect(ask).toHaveBeenCalledTimes(2)
   })

@@ -1,18 +1,10 @@
-const images = new Map<string, Promise<boolean>>()
+import { onceALogin } from './once'
 
 /** Whether a remote picture is there; each address is asked for once in a login. */
-export function imageExists(url?: string | null): Promise<boolean> {
-  if (!url || url.includes(';base64') || !/https?:\/\//.test(url)) return Promise.resolve(false)
-  const known = images.get(url)
-  if (known) return known
-  const asked = fetch(url, { method: 'HEAD' }).then(
+export const imageExists = onceALogin(async (url: string) => {
+  if (url.includes(';base64') || !/https?:\/\//.test(url)) return false
+  return fetch(url, { method: 'HEAD' }).then(
     reply => reply.status !== 404 && reply.status !== 403,
     () => false,
   )
-  images.set(url, asked)
-  return asked
-}
-
-export function forgetImages() {
-  images.clear()
-}
+})

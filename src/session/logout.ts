@@ -1,6 +1,5 @@
 import { Happening } from '#base/happening'
 import { getCompanyCode } from '#base/identity'
-import { forgetImages } from '#base/knownImages'
 import { endSessionScope } from '#base/scope'
 import { settings } from '#base/settings'
 import { setUser, user } from '#base/user'
@@ -74,7 +73,6 @@ function leave() {
   // It must not be drawn once more, for nobody, by what still comes for it.
   if (sessionVars.currentPage !== 'userLogin') currentPage()?.remove()
   emptySessionVars()
-  forgetImages()
   dismiss().catch(console.warn)
   settings.afterLoginNavigationPage = 'home'
   resetHeader()
