@@ -64,7 +64,6 @@ declare global {
     claimsList: import('#features/claims/home/claimsList.page').default
     co_ordinates: import('#features/profile/addresses/co_ordinates.page').default
     coc: import('#features/company/codeOfConduct/coc.page').default
-    compEvalViewMode: import('#features/growth/performance/competencies/compEvalViewMode.page').default
     competency: import('#features/growth/performance/competencies/competency.page').default
     competencyEvaluation: import('#features/growth/performance/competencies/competencyEvaluation.page').default
     configuration: import('#features/account/settings/configuration.page').default
@@ -177,7 +176,6 @@ declare global {
     pmsTaskList: import('#features/growth/performance/tasks/pmsTaskList.page').default
     pmsV3AddEditGoalLayout: import('#features/growth/performance/third/goals/pmsV3AddEditGoalLayout.page').default
     pmsV3AprRejGoalLayout: import('#features/growth/performance/third/goals/pmsV3AprRejGoalLayout.page').default
-    pmsV3CompEvalViewMode: import('#features/growth/performance/third/evaluation/competencies/pmsV3CompEvalViewMode.page').default
     pmsV3CompetencyEvaluation: import('#features/growth/performance/third/evaluation/competencies/pmsV3CompetencyEvaluation.page').default
     pmsV3DummyLayout: import('#features/growth/performance/third/evaluation/pmsV3DummyLayout.page').default
     pmsV3GoalEvalFeedback: import('#features/growth/performance/third/evaluation/third/pmsV3GoalEvalFeedback.page').default
@@ -188,8 +186,6 @@ declare global {
     pmsV3SaveGoals: import('#features/growth/performance/third/goals/pmsV3SaveGoals.page').default
     pmsV3dashboard: import('#features/growth/performance/third/dashboard/pmsV3dashboard.page').default
     pmsV4GoalEvaluationLayout: import('#features/growth/performance/third/evaluation/fourth/pmsV4GoalEvaluationLayout.page').default
-    pmsV4MatrixAddEditGoalLayout: import('#features/growth/performance/third/matrix/pmsV4MatrixAddEditGoalLayout.page').default
-    pmsV4MatrixAprRejGoalLayout: import('#features/growth/performance/third/matrix/pmsV4MatrixAprRejGoalLayout.page').default
     pmsV4MatrixGoalEvaluationLayout: import('#features/growth/performance/third/evaluation/matrix/pmsV4MatrixGoalEvaluationLayout.page').default
     pmsV4MatrixGoalListLayout: import('#features/growth/performance/third/evaluation/matrix/pmsV4MatrixGoalListLayout.page').default
     pmsV4MatrixSaveGoals: import('#features/growth/performance/third/matrix/pmsV4MatrixSaveGoals.page').default

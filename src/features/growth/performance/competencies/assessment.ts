@@ -25,8 +25,7 @@ import { sheetHeading } from '../shared/sheetHeading'
 import { UnsentRatings } from '../shared/unsentRatings'
 
 /** The open container's competencies, or the scores that follow from them. */
-export abstract class Assessment extends HandedPage<Container> {
-  protected abstract readonly mayRate: boolean
+export class Assessment extends HandedPage<Container> {
   protected readonly given = this.opened()
   protected readonly list: ContainerList = 'pmsMainGoalsList'
   private clusters = new Fetched(this, () => pmsGetEvaluationCompetencyData(this.handed))
@@ -74,7 +73,7 @@ export abstract class Assessment extends HandedPage<Container> {
 
   override render() {
     const { handed: container, showsScore } = this
-    const mayRate = this.mayRate && !isReadOnly(container)
+    const mayRate = !isReadOnly(container)
     const action = {
       label: (one: PmsCompetency) => t(competencyEntry(one)?.Rating ? 'Change rating' : 'Rate'),
       run: this.rate,

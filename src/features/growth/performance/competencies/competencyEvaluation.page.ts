@@ -1,5 +1,3 @@
 import { Assessment } from './assessment'
 
-export default class CompetencyEvaluation extends Assessment {
-  protected readonly mayRate = true
-}
+export default class CompetencyEvaluation extends Assessment {}

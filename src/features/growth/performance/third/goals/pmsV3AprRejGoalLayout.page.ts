@@ -1,3 +1,137 @@
-import { ApprovalPage } from './approvalPage'
+import { sessionVars } from '#base/vars'
+import { navigate } from '#frame/pages'
+import { toastAlert } from '#frame/toast'
+import { html, nothing, t } from '#frame/view'
+import { askRemark } from '#ui/askRemark'
+import { containerTypes, isReadOnly } from '../../shared/container'
+import { weightText } from '../../shared/goalFacts'
+import { unsavedGoal } from '../../shared/goalMark'
+import { mayChange } from '../../shared/guard'
+import { goalsOf } from '../../shared/sheet'
+import { weightageOf } from '../../shared/weightage'
+import { addCommentInGoal } from '../comments/comments.server'
+import { isMatrix } from '../openSheet'
+import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
+import { decisionsFor, isUndecided } from './rules'
+import { SheetFrame } from './sheetFrame'
 
-export default class PmsV3AprRejGoalLayout extends ApprovalPage {}
+/** A sheet whose goals are approved or returned: by a manager, or by the employee for whom a manager wrote it. */
+export default class PmsV3AprRejGoalLayout extends SheetFrame {
+  protected readonly origin = 'APR_GOAL'
+
+  private get isOwn() {
+    return this.sheet.Type === containerTypes.setting
+  }
+
+  private get isDeciding() {
+    const { ActorCode, Status } = this.sheet
+    return !isReadOnly(this.sheet) && (this.isOwn || ActorCode !== 'M' || Status === 2)
+  }
+
+  /** The approver writes in the first generation's editor, which knows no managers' parts. */
+  private get canWrite() {
+    return this.isDeciding && !isMatrix(this.sheet)
+  }
+
+  private showAddEditGoal(model: SheetPerspective, goal?: SheetGoal) {
+    if (!goal && !mayChange('setting')) return
+    sessionVars.selectedPerspectiveOptions = { model, goalId: goal?.Id, isToEdit: !!goal }
+    navigate('newPMSCreateGoal')
+  }
+
+  private leave(notice: string) {
+    toastAlert(t(notice), 3000)
+    if (!this.signal.aborted) history.back()
+  }
+
+  /** With the last decision the sheet no longer waits for the user. */
+  private async decided(notice: string) {
+    await this.reload()
+    const { value, error } = this.goals
+    if (!error && value && !goalsOf(value).some(isUndecided)) this.leave(notice)
+    else toastAlert(t(notice))
+  }
+
+  private async approveGoal(goal: SheetGoal) {
+    const about = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
+    if (!(await this.ask('Approve this goal?', 'Approve', about))) return
+    await this.variant.approveGoal(goal.Id)
+    await this.decided('Goal Approved.')
+  }
+
+  private async returnGoal(goal: SheetGoal) {
+    const { Id } = goal
+    const message = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
+    const question = { title: t('Return this goal?'), message, btnText: t('Return'), isDanger: true }
+    let stored: string | undefined
+    const isReturned = await askRemark(this, question, async remark => {
+      if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
+      stored = remark
+      await this.variant.returnGoal(Id)
+    })
+    if (isReturned) await this.decided('Goal returned.')
+  }
+
+  private callMethodFinalApproveGoal = async () => {
+    if (!(await this.askOfAll('Approve all goals?', 'Approve'))) return
+    this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
+  }
+
+  private sendGoalBackToEmp = async () => {
+    const [question, notice] = this.isOwn
+      ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
+      : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
+    if (await this.askOfAll(question, 'Send back'))
+      this.leave((await this.variant.returnAll(this.overall)) || notice)
+  }
+
+  protected summary(goals: GoalSheet) {
+    const total = weightageOf({ Goals: goalsOf(goals) })
+    return html`<p class="d-flex justify-content-between px-3 pb-3 m-0">
+      ${t('Total weightage')} <b>${total ? weightText(total) : '-'}</b>
+    </p>`
+  }
+
+  private goalButtons(perspective: SheetPerspective, goal: SheetGoal) {
+    if (!this.isDeciding || !this.isPhaseOpen || !isUndecided(goal)) return
+    const button = (label: string, run: () => unknown) =>
+      html`<button
+        class="btn btn-light btn-sm flex-fill px-2"
+        aria-label=${`${t(label)}: ${goal.GoalName}`}
+        @click=${run}
+      >
+        ${t(label)}
+      </button>`
+    return html`${this.canWrite ? button('Edit', () => this.showAddEditGoal(perspective, goal)) : nothing}
+    ${button('Return', () => this.returnGoal(goal))} ${button('Approve', () => this.approveGoal(goal))}`
+  }
+
+  protected cards(goals: GoalSheet) {
+    return goals.Perspectives.filter(({ Goals }) => Goals.length || this.canWrite).map(one =>
+      this.card(goals, one, {
+        onAdd: this.canWrite ? () => this.showAddEditGoal(one) : undefined,
+        buttons: goal => this.goalButtons(one, goal),
+      }),
+    )
+  }
+
+  protected actions(goals: GoalSheet) {
+    if (!this.isDeciding) return
+    const { canApproveAll, canReturnAll } = decisionsFor(goalsOf(goals))
+    return html`
+      <button
+        class="btn btn-light flex-fill px-2"
+        ?disabled=${!this.isPhaseOpen || !(this.isOwn || canReturnAll)}
+        @click=${this.sendGoalBackToEmp}
+      >
+        ${t(this.isOwn ? 'Send back' : 'Return all')}
+      </button>
+      <button
+        class="btn btn-primary flex-fill px-2"
+        ?disabled=${!this.isPhaseOpen || !canApproveAll}
+        @click=${this.callMethodFinalApproveGoal}
+      >
+        ${t('Approve all')}
+      </button>`
+  }
+}

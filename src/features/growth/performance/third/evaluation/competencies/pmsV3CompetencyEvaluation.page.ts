@@ -1,5 +1,16 @@
-import { SheetAssessment } from './sheetAssessment'
+import { showPopup } from '#frame/popups'
+import { Assessment } from '../../../competencies/assessment'
+import { isAtAddress, openedSheet } from '../../openSheet'
 
-export default class CompetencyEvaluation extends SheetAssessment {
-  protected readonly mayRate = true
+/** The competencies as a step of their own, reached from the third generation's lists. */
+export default class PmsV3CompetencyEvaluation extends Assessment {
+  protected override readonly list = 'pmsV3dashboard'
+
+  protected override opened() {
+    return openedSheet(this, isAtAddress)
+  }
+
+  protected override async askForComment(comment: string | undefined) {
+    return (await showPopup('pmsV3Comment', { source: 'competencyRating', comment }))?.text
+  }
 }

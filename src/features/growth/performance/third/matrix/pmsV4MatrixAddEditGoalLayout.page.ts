@@ -1,3 +1,0 @@
-import { SettingPage } from '../goals/settingPage'
-
-export default class PmsV4MatrixAddEditGoalLayout extends SettingPage {}

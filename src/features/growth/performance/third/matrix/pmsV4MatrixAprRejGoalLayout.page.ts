@@ -1,3 +1,0 @@
-import { ApprovalPage } from '../goals/approvalPage'
-
-export default class PmsV4MatrixAprRejGoalLayout extends ApprovalPage {}
