@@ -33,9 +33,9 @@ export const idOrZero: Reader<Id> = value => (Number(text(value)) === 0 ? 0 : id
 /** Whether two ids name the same record, however each of them came: 4 and "4" do. A missing one names nothing. */
 export const isSameId = (one: unknown, other: unknown) => !!text(one) && text(one) === text(other)
 
-/** The id as the server gave it, for one that a form hands back as a text. */
-export const asGiven = (entered: Id, given: readonly Id[]): Id =>
-  given.find(one => isSameId(one, entered)) ?? entered
+/** The id as the server gave it, for one that a form hands back as a text. The choices of a field do as well as their ids. */
+export const asGiven = (entered: Id, given: readonly (Id | { value: Id })[] = []): Id =>
+  given.map(one => (typeof one === 'object' ? one.value : one)).find(one => isSameId(one, entered)) ?? entered
 
 /** 4 for "4"; what is missing or no number stays missing. Money has its own reader. */
 export const number: Reader<number | undefined> = value => {

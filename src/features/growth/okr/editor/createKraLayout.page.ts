@@ -61,9 +61,8 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   }
 
   private save = async () => {
-    const organizations = this.organizations.value?.map(({ value }) => value) ?? []
     await this.form.send(values => {
-      const organization = asGiven(values.organization, organizations)
+      const organization = asGiven(values.organization, this.organizations.value)
       return saveOkr(writtenObjective({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
     })
     toastAlert(t('Saved.'))

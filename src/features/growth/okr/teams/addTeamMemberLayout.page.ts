@@ -1,11 +1,12 @@
 import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
 import { html, t } from '#frame/view'
+import { asGiven } from '#server/read'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { formPage, leaveFormFor } from '../formPage'
-import { employeeField, type OkrEmployee, roleField, roleOf } from './fields'
+import { employeeField, type OkrEmployee, roleField } from './fields'
 import { mayAddMembers } from './rights'
 import { addTeamMember, getTeamRoles, type OkrTeam } from './teams.server'
 
@@ -27,7 +28,7 @@ export default class AddTeamMemberLayout extends HandedPage<OkrTeam> {
   private add = async () => {
     const { teamId } = this.handed
     await this.form.send(({ employee, role }) =>
-      addTeamMember({ teamId, employeeCode: employee!.value, roleId: roleOf(this.roles, role) }),
+      addTeamMember({ teamId, employeeCode: employee!.value, roleId: asGiven(role, this.roles.value) }),
     )
     toastAlert(t('Member added.'))
     leaveFormFor(this, 'okrTeamMembers')

@@ -1,11 +1,11 @@
 import { html, t, View } from '#frame/view'
-import type { Id } from '#server/read'
+import { asGiven, type Id } from '#server/read'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import type { OkrMember } from '../okr.server'
 import { memberLine } from '../parts'
-import { roleField, roleOf } from './fields'
+import { roleField } from './fields'
 import { changeRole, getTeamRoles } from './teams.server'
 
 /** Gives true once the role is changed. */
@@ -16,7 +16,7 @@ export default class ChangeRolePopupView extends View<{ teamId: Id; member: OkrM
   private change = async () => {
     const { teamId, member } = this.options
     await this.form.send(({ role }) =>
-      changeRole({ teamId, employeeCode: member.memberCode, roleId: roleOf(this.roles, role) }),
+      changeRole({ teamId, employeeCode: member.memberCode, roleId: asGiven(role, this.roles.value) }),
     )
     this.close(true)
   }

@@ -1,5 +1,4 @@
 import { html, t } from '#frame/view'
-import { asGiven } from '#server/read'
 import { type Choice, type Select, select } from '#ui/choices'
 import { avatar } from '#ui/person'
 import { type Entry, searchField } from '#ui/searchList'
@@ -40,10 +39,3 @@ export const roleField = (roles: Fetched<Choice[]>, options: Omit<Select, 'label
     choices: [{ value: '', label: t('Select'), isDisabled: true }, ...(roles.value ?? [])],
   })}
   ${failedLine(roles, t('The roles did not load.'))}`
-
-/** The role's id as it came. */
-export const roleOf = ({ value = [] }: Fetched<Choice[]>, chosen: string) =>
-  asGiven(
-    chosen,
-    value.map(role => role.value),
-  )

@@ -39,19 +39,19 @@ export default class CreateNewGoal extends GoalPage {
   }
 
   private perspectiveChoice() {
-    const ids = this.sheet.value!.Perspectives.map(({ Id }) => Id)
+    const choices = this.sheet.value!.Perspectives.map(({ Id, PerspectiveName }) => ({
+      value: Id,
+      label: PerspectiveName,
+    }))
     return select({
       id: 'perspective',
       label: t('Perspective'),
       empty: t('Select'),
       isRequired: true,
       value: this.perspectiveId,
-      choices: this.sheet.value!.Perspectives.map(({ Id, PerspectiveName }) => ({
-        value: Id,
-        label: PerspectiveName,
-      })),
+      choices,
       error: this.form.error('perspective'),
-      onChange: id => (this.perspectiveId = id ? asGiven(id, ids) : undefined),
+      onChange: id => (this.perspectiveId = id ? asGiven(id, choices) : undefined),
     })
   }
 

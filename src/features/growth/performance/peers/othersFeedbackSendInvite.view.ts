@@ -1,6 +1,7 @@
 import { isOwnCode } from '#base/identity'
 import { toastAlert } from '#frame/toast'
 import { html, t, View } from '#frame/view'
+import { asGiven } from '#server/read'
 import { select } from '#ui/choices'
 import { Form, submitting } from '#ui/form'
 import { avatar, faceOf } from '#ui/person'
@@ -10,7 +11,6 @@ import { getMyUniverseEmployees } from '../shared/colleagues.server'
 import { mayChange } from '../shared/guard'
 import {
   choosable,
-  chosenReason,
   getInviteReasons,
   needsReason,
   type SentInvite,
@@ -39,7 +39,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
   private send = async () => {
     if (!mayChange('feedback')) return
     await this.form.send(({ peer, reason }) =>
-      sendInviteForFeedback(String(peer?.value), chosenReason(reason, this.reasons.value)),
+      sendInviteForFeedback(String(peer?.value), asGiven(reason, this.reasons.value)),
     )
     this.form.reset()
     toastAlert(t('Invitation sent.'))

@@ -1,6 +1,5 @@
 import { sessionVars } from '#base/vars'
 import {
-  asGiven,
   asIs,
   type Id,
   id,
@@ -26,13 +25,6 @@ const reason = (idName: string, description: string) =>
 /** Those that can be chosen: a list may come without ids. */
 export const choosable = (reasons: Read<ReturnType<typeof reason>> = []) =>
   reasons.filter(({ value }) => value)
-
-/** The id of the chosen one, as the server gave it. */
-export const chosenReason = (value: Id, reasons?: Read<ReturnType<typeof reason>>) =>
-  asGiven(
-    value,
-    choosable(reasons).map(one => one.value),
-  )
 
 export const needsReason = (reasons: Read<ReturnType<typeof reason>> = []) =>
   !reasons.length || choosable(reasons).length > 0

@@ -66,6 +66,7 @@ export default class AllocateMedalView extends View {
   private fields(badges: Badge[]) {
     const { badgeId, colleague } = this.form.values
     const chosen = badges.find(badge => isSameId(badge.badgeId, badgeId))
+    const choices = badges.map(badge => ({ value: badge.badgeId, label: badge.badgeName || t('Badge') }))
     return html`
       <h2>${t('Which badge?')}</h2>
       <div class="strip rnr-tiles" role="group" aria-label=${t('Badges')}>
@@ -85,14 +86,8 @@ export default class AllocateMedalView extends View {
         label: t('Badge'),
         empty: t('Select'),
         value: chosen?.badgeId,
-        choices: badges.map(badge => ({ value: badge.badgeId, label: badge.badgeName || t('Badge') })),
-        onChange: id =>
-          this.choose(
-            asGiven(
-              id,
-              badges.map(badge => badge.badgeId),
-            ),
-          ),
+        choices,
+        onChange: id => this.choose(asGiven(id, choices)),
       })}
       ${chosen ? badgeRow(chosen) : nothing}
       <h2 class="mt-2">${t('For whom?')}</h2>

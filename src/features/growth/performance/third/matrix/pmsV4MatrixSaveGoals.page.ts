@@ -89,7 +89,10 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
 
   private partInputs(part: PartValues, index: number) {
     const { values } = this.form
-    const managers = this.managers.value ?? []
+    const managers = (this.managers.value ?? []).map(one => ({
+      value: one.employeeId,
+      label: one.employeeName,
+    }))
     const unit = unitOfValues(part)
     const title = `${t('Manager')} ${index + 1}`
     const bind = (name: PartField) => ({
@@ -112,15 +115,8 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
         ...bind('manager'),
         label: t('Manager'),
         empty: t('Select'),
-        choices: managers.map(one => ({ value: one.employeeId, label: one.employeeName })),
-        onChange: manager =>
-          this.onManagerChange(
-            index,
-            asGiven(
-              manager,
-              managers.map(one => one.employeeId),
-            ),
-          ),
+        choices: managers,
+        onChange: manager => this.onManagerChange(index, asGiven(manager, managers)),
       })}
       ${field({
         ...bind('weightage'),

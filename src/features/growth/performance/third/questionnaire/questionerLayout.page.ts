@@ -143,6 +143,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     const { config, frequency, employeeId, employeeName } = open
     const own = { value: false, label: t(this.isTeamGoalView ? "Employee's feedback" : 'My feedback') }
     const managers = { value: true, label: t("Manager's feedback") }
+    const periods = frequency.map(period => ({ value: period.id, label: periodName(period) }))
     return html`
       ${employeeName ? html`<p class="card mb-2"><span class="item">${avatar(employeeName, faceOfNumber(employeeId ?? ''))}<span><b>${employeeName}</b></span></span></p>` : nothing}
       ${
@@ -152,11 +153,8 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
                 id: 'selectFrequencyOption',
                 label: [t('Select'), config.tabName, t('Frequency')].filter(Boolean).join(' '),
                 value: this.periodId,
-                choices: frequency.map(period => ({ value: period.id, label: periodName(period) })),
-                onChange: id => {
-                  const ids = frequency.map(period => period.id)
-                  this.periodId = asGiven(id, ids)
-                },
+                choices: periods,
+                onChange: id => (this.periodId = asGiven(id, periods)),
               })}
             </div>`
           : nothing

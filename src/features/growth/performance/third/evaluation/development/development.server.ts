@@ -25,27 +25,27 @@ const atAnyCode = { quiet: true, anyCode: true }
 
 export const noDataForUser = 'Sorry, no data found for the selected user.'
 
-const entry = record({ id, name: text })
+const entry = { value: named('id', id), label: named('name', text) }
+const entries = list(record(entry))
 
 export const getCategoryData = ({ APTemplateId }: Container) =>
   microService.get(
     'getTraingCategoryData',
     { AptemplateId: APTemplateId },
     record({
-      trainingCategory: list(entry),
-      trainingType: list(record({ id, name: text, trainingId: id })),
+      trainingCategory: entries,
+      trainingType: list(record({ ...entry, trainingId: id })),
     }),
     atAnyCode,
   )
 
-export const getModesData = () =>
-  microService.get('getDevelopmentMode', { CultureId: 1 }, list(entry), atAnyCode)
+export const getModesData = () => microService.get('getDevelopmentMode', { CultureId: 1 }, entries, atAnyCode)
 
 export const getTrainingProgrammData = (TrainingTypeID: string) =>
   microService.get(
     'getDevelopmentTrainingType',
     { CultureId: 1, TrainingTypeID },
-    list(record({ id, name: named('trainingType', text) })),
+    list(record({ ...entry, label: named('trainingType', text) })),
     atAnyCode,
   )
 

@@ -1,6 +1,6 @@
 import { type Day, isDay, today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
-import { asGiven, type Id, isSameId } from '#server/read'
+import { asGiven, isSameId } from '#server/read'
 import { quiet } from '#server/servers'
 import { type Choice, select } from '#ui/choices'
 import { dayName } from '#ui/dayName'
@@ -25,9 +25,6 @@ import {
 } from './development.server'
 
 const noSubject = { trainingTypeId: '', programmeId: '', competencyId: '', subCompetencyId: '' }
-
-const choicesOf = (entries: { id: Id; name: string }[] = []): Choice[] =>
-  entries.map(({ id, name }) => ({ value: id, label: name }))
 
 /** The tab of an evaluation with the trainings and competencies that the employee needs. */
 export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
@@ -63,16 +60,23 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   }
 
   private get isCompetency(): boolean {
-    const chosen = this.categories.value?.trainingCategory.find(({ id }) =>
-      isSameId(id, this.form.values.categoryId),
+    const chosen = this.categories.value?.trainingCategory.find(({ value }) =>
+      isSameId(value, this.form.values.categoryId),
     )
-    return chosen?.name === 'Competency'
+    return chosen?.label === 'Competency'
   }
 
   /** Without ids they can't be told apart, and only the sub-competency is chosen. */
-  private get clusters() {
+  private get clusters(): Choice[] {
     const groups = (this.isCompetency && this.competencies.value) || []
-    return groups.flatMap(({ cluster }) => cluster).filter(({ id }) => id)
+    const clusters = groups.flatMap(({ cluster }) => cluster).filter(({ id }) => id)
+    return clusters.map(({ id, clusterName }) => ({ value: id, label: clusterName }))
+  }
+
+  /** Any of the sheet's competencies may be one of the chosen cluster. */
+  private get subCompetencies(): Choice[] {
+    const all = competenciesOf(this.competencies.value ?? [])
+    return all.map(({ id, competencyName }) => ({ value: id, label: competencyName }))
   }
 
   private get isTraining(): boolean {
@@ -82,7 +86,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   /** The first one stands chosen until the user takes another. */
   private get programmeId(): string {
     const { trainingTypeId, programmeId } = this.form.values
-    return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.id ?? ''))
+    return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.value ?? ''))
   }
 
   private onChangeDevCategory = () => this.form.set(noSubject)
@@ -92,20 +96,14 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private entered() {
     const { values } = this.form
     const { trainingCategory, trainingType } = this.categories.value ?? {}
-    const groups = this.competencies.value ?? []
-    const given = (entered: string, entries: { id: Id }[] = []) =>
-      asGiven(
-        entered,
-        entries.map(({ id }) => id),
-      )
     return {
       ...values,
-      categoryId: given(values.categoryId, trainingCategory),
-      trainingTypeId: given(values.trainingTypeId, trainingType),
-      programmeId: given(this.programmeId, this.programmes.value),
-      competencyId: given(values.competencyId, this.clusters),
-      subCompetencyId: given(values.subCompetencyId, competenciesOf(groups)),
-      modeId: given(values.modeId, this.modes.value),
+      categoryId: asGiven(values.categoryId, trainingCategory),
+      trainingTypeId: asGiven(values.trainingTypeId, trainingType),
+      programmeId: asGiven(this.programmeId, this.programmes.value),
+      competencyId: asGiven(values.competencyId, this.clusters),
+      subCompetencyId: asGiven(values.subCompetencyId, this.subCompetencies),
+      modeId: asGiven(values.modeId, this.modes.value),
       date: this.date,
     }
   }
@@ -135,13 +133,13 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private entryForm() {
     const { form } = this
     const empty = t('Select')
-    const categories = choicesOf(this.categories.value?.trainingCategory)
+    const categories = this.categories.value?.trainingCategory ?? []
     return html`<form class="card card-body form" novalidate @submit=${submitting(this.add)}>
       ${failedLine(this.categories, t('The categories did not load.'))}
       ${select({ label: t('Category'), empty, choices: categories, ...form.bind('categoryId', this.onChangeDevCategory) })}
       ${this.isTraining ? this.training() : nothing} ${this.isCompetency ? this.competency() : nothing}
       ${failedLine(this.modes, t('The modes did not load.'))}
-      ${select({ label: t('Development mode'), empty, choices: choicesOf(this.modes.value), ...form.bind('modeId') })}
+      ${select({ label: t('Development mode'), empty, choices: this.modes.value ?? [], ...form.bind('modeId') })}
       ${field({ label: t('Date'), type: 'date', min: today(), ...form.bind('date', { shown: this.date }) })}
       ${field({ label: t('Remark'), type: 'textarea', maxLength: 1000, ...form.bind('remark') })}
       <button class="btn btn-light"><i class="bi bi-plus-lg"></i>${t('Add')}</button>
@@ -154,17 +152,14 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       isSameId(one.trainingId, form.values.categoryId),
     )
     return html`
-      ${select({ label: t('Training type'), empty: t('Select'), choices: choicesOf(types), ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
+      ${select({ label: t('Training type'), empty: t('Select'), choices: types ?? [], ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
       ${failedLine(this.programmes, t('The programmes did not load.'))}
-      ${select({ label: t('Training programme'), choices: choicesOf(this.programmes.value), ...form.bind('programmeId'), value: this.programmeId })}`
+      ${select({ label: t('Training programme'), choices: this.programmes.value ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
   }
 
-  /** A cluster stands for the competency, and any of the sheet's competencies may be its sub-competency. */
+  /** A cluster stands for the competency. */
   private competency() {
-    const { form } = this
-    const clusters = this.clusters.map(one => ({ value: one.id, label: one.clusterName }))
-    const all = competenciesOf(this.competencies.value ?? [])
-    const choices = all.map(one => ({ value: one.id, label: one.competencyName }))
+    const { form, clusters, subCompetencies: all } = this
     const isNext = !!form.values.competencyId || !clusters.length
     return html`
       ${failedLine(this.competencies, t('The competencies did not load.'))}
@@ -178,7 +173,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
             })
           : nothing
       }
-      ${select({ label: t('Sub-competency'), empty: t('Select'), choices: isNext ? choices : [], ...form.bind('subCompetencyId') })}`
+      ${select({ label: t('Sub-competency'), empty: t('Select'), choices: isNext ? all : [], ...form.bind('subCompetencyId') })}`
   }
 
   private row(need: DevelopmentNeed, mayChange: boolean) {
