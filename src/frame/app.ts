@@ -8,7 +8,7 @@ import { grow } from './growing'
 import { hasUnsent, popupOnTop } from './popups'
 import { dropSecondPress, dropSecondTap } from './secondTap'
 
-/** A covered field keeps the focus until the next frame: a quick second Enter would send its form again. */
+/** What is covered keeps the focus until the next frame: a quick second Enter would do the same again. */
 function dropIfCovered(event: Event) {
   if (!(event.target as Element).closest('[inert]')) return
   event.preventDefault()
@@ -73,7 +73,7 @@ export function drawFrame(root: HTMLElement) {
   followParts(root.querySelector('.app')!)
   followFocus()
   textSize.observe(root.querySelector('.text-sample')!)
-  root.addEventListener('submit', dropIfCovered, { capture: true })
+  for (const type of ['submit', 'click']) root.addEventListener(type, dropIfCovered, { capture: true })
   for (const type of ['pointerdown', 'mousedown', 'click'] as const)
     root.addEventListener(type, dropSecondTap, { capture: true })
   root.addEventListener('keydown', dropSecondPress, { capture: true })

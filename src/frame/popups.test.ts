@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
@@ -108,6 +108,20 @@ test('a double tap sends once, also where the answer comes between its taps', as
   // Who goes on clicking means it.
   await page.getByRole('button', { name: 'Send' }).tripleClick()
   expect(count).toBe(3)
+  send.remove()
+})
+
+test('a second Enter that comes before the next frame finds the button covered', async () => {
+  await openApp()
+  const covers: (() => void)[] = []
+  const send = Object.assign(document.createElement('button'), { onclick: () => covers.push(loading()) })
+  document.querySelector('#bodyRegion > *')!.prepend(send)
+  send.focus()
+  const press = (type: 'keyDown' | 'keyUp') =>
+    cdp().send('Input.dispatchKeyEvent', { type, key: 'Enter', windowsVirtualKeyCode: 13, text: '\r' })
+  await Promise.all([press('keyDown'), press('keyUp'), press('keyDown'), press('keyUp')])
+  expect(covers).toHaveLength(1)
+  covers[0]!()
   send.remove()
 })
 
