@@ -176,7 +176,7 @@ export async function openFile(file: string | Blob, name: string) {
 export async function askForStoragePermissions(
   refusalText = 'Please provide external storage access to download file.',
 ) {
-  if (!settings.isDeviceReady || (await getStoragePermission())) return
+  if (!settings.isDeviceReady || (await getStoragePermission().finally(loading()))) return
   await tellRefusal('', refusalText)
   throw aborted()
 }
