@@ -1,4 +1,4 @@
-import type { ResetDetails, ResetOtpRequest } from '#features/account/login/login.server'
+import type { LoginRequest, ResetDetails, ResetOtpRequest } from '#features/account/login/login.server'
 import type { KmsLoginRequest, SignInResult } from '#session/keptSession'
 import type { ThemeRecord } from '#session/theme'
 import { type Company, findPerson, type Person } from '#suite/company'
@@ -94,7 +94,7 @@ function readWaiting(suite: Suite, token: string) {
 }
 
 function passwordLogin({ suite, body, decrypt }: Asking) {
-  const { Empcode, TokenValue, Password, SyncValue } = body
+  const { Empcode, TokenValue, Password, SyncValue } = body as LoginRequest
   const company = suite.company(TokenValue)
   return {
     company,
@@ -150,8 +150,9 @@ export const themes = kept((company): { record?: ThemeRecord } =>
 export const core: Answers['core'] = {
   'Auth/Login'(asking) {
     const { company, person } = passwordLogin(asking)
-    const Table3 = asking.body.KeepSignedIn ? keptToken(company, person) : []
-    return letIn(asking.suite, company, person, asking.body, { Table3 })
+    const request = asking.body as LoginRequest
+    const Table3 = request.KeepSignedIn ? keptToken(company, person) : []
+    return letIn(asking.suite, company, person, request, { Table3 })
   },
   proxyLogin(asking) {
     const { company, person } = passwordLogin(asking)

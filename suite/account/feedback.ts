@@ -1,4 +1,4 @@
-import type { getAppFeedbackLogs } from '#features/account/feedback/feedback.server'
+import type { FeedbackRequest, getAppFeedbackLogs } from '#features/account/feedback/feedback.server'
 import { type Answers, kept } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
 
@@ -45,7 +45,7 @@ const logsOf = kept(
 export const microService: Answers['microService'] = {
   getAppFeedbackLogs: ({ company, person }) => logsOf(company).get(person.code) ?? [],
   saveAppFeedback({ company, person, body }) {
-    const { attachments, issueTime, ...request } = body
+    const { attachments, issueTime, ...request } = body as FeedbackRequest
     const log: Log = {
       modulename: null,
       phoneNumber: null,

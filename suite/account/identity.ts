@@ -1,4 +1,9 @@
-import type { CardField, CardHolder, DigitalCard } from '#features/account/identity/identity.server'
+import type {
+  CardCheck,
+  CardField,
+  CardHolder,
+  DigitalCard,
+} from '#features/account/identity/identity.server'
 import { signature } from '#server/signature'
 import { bloodGroupOf, type Company, findPerson, type Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
@@ -92,7 +97,7 @@ export const acknowledged = kept(
 
 export const microService: Answers['microService'] = {
   generateSelfDigitalIdAfterLogin: ({ company, person }) => cardOf(company, person),
-  scanDigitalIDQRCode: ({ company, body }) => holderOf(company, body.qrCode),
+  scanDigitalIDQRCode: ({ company, body }) => holderOf(company, (body as CardCheck).qrCode),
   acknowledgeKelvoId({ company, person }) {
     acknowledged(company).add(person.code)
   },

@@ -1,6 +1,7 @@
 import type {
   DeviceDetails,
   getRegisterDeviceForNotification,
+  MappingRequest,
 } from '#features/account/settings/devices.server'
 import type { MenuItem, NotificationSetting } from '#features/account/settings/settings.server'
 import type { CompanyConfiguration } from '#session/company'
@@ -208,7 +209,7 @@ export const microService: Answers['microService'] = {
       )
       .map(device => asMapped(company, device)),
   requestForNewDevice({ company, person, body }) {
-    const { ipAddress, ...device } = body
+    const { ipAddress, ...device } = body as MappingRequest
     const { maxDeviceLimit = 0, autoApproveDevice = 0 } = company.configuration
     const own = devicesOf(company).filter(({ employee }) => employee === person.code)
     if (own.some(({ deviceId }) => deviceId === device.deviceId))

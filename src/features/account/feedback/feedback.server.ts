@@ -21,8 +21,26 @@ const feedbackLog = record({
 })
 export type FeedbackLog = Read<typeof feedbackLog>
 
+export interface FeedbackRequest {
+  flag: 'Feedback' | 'Issue'
+  userRating: string
+  emailId: string
+  phoneNumber?: string
+  /** DD/MM/YYYY */
+  issueDate?: string
+  /** HH:MM */
+  issueTime?: string
+  modulename?: string
+  comment: string
+  /** The names under which the files were uploaded. */
+  attachments?: string[]
+  applicationVersion?: string
+  osVersion: string
+  mobileModel: string
+}
+
 /** Gives the entry as it was kept. */
-export const saveAppFeedback = (request: Record<string, unknown>) =>
+export const saveAppFeedback = (request: FeedbackRequest) =>
   microService.post(
     'saveAppFeedback',
     request,

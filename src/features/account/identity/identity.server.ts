@@ -22,7 +22,14 @@ export const digitalCard = record({
 })
 export type DigitalCard = Read<typeof digitalCard>
 
-export const generateSelfDigitalIdAfterLogin = (request: object) =>
+interface CardRequest {
+  screenCode: 'afterLogin'
+  deviceId: string
+  latitude: number | ''
+  longitude: number | ''
+}
+
+export const generateSelfDigitalIdAfterLogin = (request: CardRequest) =>
   microService.post('generateSelfDigitalIdAfterLogin', request, reply(digitalCard), {
     anyCode: true,
     ...harmless,
@@ -41,7 +48,18 @@ export const cardHolder = record({
 })
 export type CardHolder = Read<typeof cardHolder>
 
-export const scanDigitalIDQRCode = (request: object) =>
+export interface CardCheck {
+  qrCode: string
+  latitude: number
+  longitude: number
+  location: string
+  Location?: string
+  deviceId: string
+  source: 'mobile'
+  screenCode: 'login'
+}
+
+export const scanDigitalIDQRCode = (request: CardCheck) =>
   microService.post('scanDigitalIDQRCode', request, reply(first(cardHolder)), { anyCode: true, ...harmless })
 
 export const acknowledgeKelvoId = () => microService.post('acknowledgeKelvoId', undefined, unread, harmless)

@@ -13,16 +13,36 @@ export interface LoginPlace {
   Location?: string
 }
 
+/** What goes with every way to sign in. */
+export interface LoginAttempt extends LoginPlace {
+  /** 2 where the user confirmed to go on. */
+  Confirmed?: 2
+}
+
 /** Nothing repeats a login by itself: each needs a new answer of the captcha service. */
 const asLogin = { quiet: true, anyCode: true, timeout: 30_000 } as const
 
 /** For a reply that only has something to tell the user. */
 const told = coreReply({})
 
-export const login = (request: object) => coreService.post('login', request, loginReply, asLogin)
+export interface LoginRequest extends LoginAttempt {
+  Empcode: string
+  TokenValue: string
+  /** The password, encrypted, and its key. */
+  Password?: string
+  SyncValue?: string
+  /** The captcha service's answer; each is sent once. */
+  CapRes?: string
+  /** Asks for the token that signs the user in again. */
+  KeepSignedIn?: 'Y'
+  Source: 'mobile'
+}
+
+export const login = (request: LoginRequest) => coreService.post('login', request, loginReply, asLogin)
 
 /** Signs in as another employee, with one's own password. */
-export const proxyLogin = (request: object) => coreService.post('proxyLogin', request, loginReply, asLogin)
+export const proxyLogin = (request: LoginRequest & { ProxyEmpCode: string }) =>
+  coreService.post('proxyLogin', request, loginReply, asLogin)
 
 /** Says which phone asks, and for whom: one phone may be shared, and every browser has the same id. */
 async function seal(SubscriptionName: string, EmployeeCode: string, more: object) {
@@ -40,11 +60,17 @@ async function seal(SubscriptionName: string, EmployeeCode: string, more: object
   return encryptText(JSON.stringify(members).slice(1, -1))
 }
 
-export const loginWithQP = async (company: string, employee: string, more: { QuickPin: string }) =>
-  coreService.post('loginWithQP', await seal(company, employee, more), loginReply, asLogin)
+export const loginWithQP = async (
+  company: string,
+  employee: string,
+  more: LoginAttempt & { QuickPin: string },
+) => coreService.post('loginWithQP', await seal(company, employee, more), loginReply, asLogin)
 
-export const bfTokenLogin = async (company: string, employee: string, more: { BFToken: string }) =>
-  coreService.post('bfTokenLogin', await seal(company, employee, more), loginReply, asLogin)
+export const bfTokenLogin = async (
+  company: string,
+  employee: string,
+  more: LoginAttempt & { BFToken: string },
+) => coreService.post('bfTokenLogin', await seal(company, employee, more), loginReply, asLogin)
 
 /** The digital identity card of the phone's bound user. */
 export const generateDigitalIdWithQP = async (

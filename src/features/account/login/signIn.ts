@@ -8,7 +8,7 @@ import { aborted, ajaxErrorCall, networkError, RequestError, refused } from '#se
 import { completeLogin } from '#session/login'
 import { isLoggedIn, type LoginReply } from '#session/loginReply'
 import { type Placed, positionFor } from '#session/position'
-import type { LoginPlace } from './login.server'
+import type { LoginAttempt, LoginPlace } from './login.server'
 
 interface Options {
   /** The form for pensioners was used; the employee's status may say the same. */
@@ -78,7 +78,7 @@ export const placeFields = (placed?: Placed): LoginPlace =>
  */
 export async function signIn(
   kind: LoginKind,
-  send: (more: LoginPlace & { Confirmed?: 2 }) => Promise<LoginReply>,
+  send: (more: LoginAttempt) => Promise<LoginReply>,
   options: Options = {},
 ): Promise<string | undefined> {
   // The company's own sign-in has its own rules.

@@ -8,7 +8,7 @@ import { getValueFromCookies } from '#device/cookies'
 import { checkReCaptcha } from '#frame/captcha'
 import { tell } from '#frame/popups'
 import { encryptPassword } from '#server/crypto'
-import { bfTokenLogin, login, loginWithQP, proxyLogin } from './login.server'
+import { bfTokenLogin, type LoginRequest, login, loginWithQP, proxyLogin } from './login.server'
 import { signIn } from './signIn'
 
 export { checkReCaptcha }
@@ -37,7 +37,7 @@ export const signInByPassword = ({ company, employee, password, proxyFor, ...opt
       // A browser that fills in the password by itself has prepared nothing. A service that doesn't answer keeps nobody out.
       if (more.Confirmed || !sessionVars.reCaptchaValue) await Promise.race([checkReCaptcha(), pause(5000)])
       const encrypted = encryptPassword(password)
-      const request = {
+      const request: LoginRequest = {
         Empcode: employee.replace(/^000/, 'VKT'),
         TokenValue: company.toUpperCase(),
         Password: encrypted.password,

@@ -34,7 +34,15 @@ export async function getDeviceOwner(Search: string) {
   return mapped?.employeeCode ? mapped : undefined
 }
 
-export const requestForNewDevice = (device: object) =>
+export interface MappingRequest {
+  deviceId: string
+  platform: string
+  model: string
+  manufacturer: string
+  ipAddress: string
+}
+
+export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =>
   microService.post(
     'requestForNewDevice',
     { ...device, ...knownAddress() },

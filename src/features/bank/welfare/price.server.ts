@@ -1,5 +1,6 @@
+import type { Day } from '#base/days'
 import { dataOf } from '#features/bank/schemeReplies'
-import { count, list, type Read, record, reply, yes } from '#server/read'
+import { count, type Id, list, type Read, record, reply, yes } from '#server/read'
 import { quiet } from '#server/servers'
 import { amount, type Money } from '#ui/money'
 import { welfareServices } from './welfare.server'
@@ -11,7 +12,19 @@ const price = record({
 })
 export type Price = Read<typeof price> & { totalPrice: Money }
 
-export const getTotalPrice = (query: object) =>
+/** What is missing is left out of the request. */
+export interface PriceQuery {
+  PurposeId?: number
+  ReasonId?: number
+  HouseTypeId?: number
+  CheckinDate?: Day
+  CheckoutDate?: Day
+  TotalRoomOrBedCount?: number
+  GuestHouseId?: Id
+  BookingId?: Id
+}
+
+export const getTotalPrice = (query: PriceQuery) =>
   welfareServices.get('getBookingTotalPrice', query, reply(price), { ...quiet, anyCode: true }).then(
     ({ data, message }): Price => ({
       ...data,

@@ -2,9 +2,9 @@ import { getEmployeeCode } from '#base/identity'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
-import type { Id } from '#server/read'
 import {
   first,
+  type Id,
   keeping,
   messageOf,
   number,

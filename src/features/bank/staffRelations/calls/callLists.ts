@@ -11,7 +11,7 @@ type Open = (row: CallRow, reload: () => unknown) => Promise<boolean | undefined
 
 const asCaller: Open = row => showPopup('sundriesCallForExplainationPopupView', { row: deciphered(row) })
 
-/** Its number alone names it: the dates of the row may change while a reply waits for the user's return. */
+/** The row's contacts are written in another cipher each time: a reply that waits for it would not know it again. */
 const asEmployee: Open = ({ requestNo, status }, onAcknowledged) =>
   showPopup('sundriesSubmitExplanationPopupView', { row: { requestNo, status }, onAcknowledged })
 

@@ -88,7 +88,15 @@ export type ReferredEmployee = Read<typeof employee>
 export const getEmpDetailsForRefAndRep = (PFIndexNo: string) =>
   read('getEmpDetailsForRefAndRep', { PFIndexNo }, optional(employee))
 
-export const submitHRRequest = (request: object) => sendStaffChange('submitHRReferenceRequest', request)
+interface NewReference {
+  employeeCode: string
+  referenceDate: Day
+  purposeID: Id
+  otherPurpose: string
+  description: string
+}
+
+export const submitHRRequest = (request: NewReference) => sendStaffChange('submitHRReferenceRequest', request)
 
 export const submitReply = (requestNo: Id, response: string) =>
   sendStaffChange('submitReferenceResponse', { requestNo, response }, harmless)

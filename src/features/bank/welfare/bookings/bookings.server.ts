@@ -1,9 +1,9 @@
 import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
-import type { Id } from '#server/read'
 import {
   asIs,
   first,
+  type Id,
   list,
   map,
   messageOf,

@@ -2,6 +2,7 @@ import { type Day, daysBetween } from '#base/days'
 import { t } from '#base/translate'
 import type { Id } from '#server/read'
 import type { Tone } from '#ui/badge'
+import type { PriceQuery } from '../price.server'
 import type { Booking, BookingRow, ChargeRule } from './bookings.server'
 
 export const [pending, approved, rejected, cancelled] = [1, 2, 3, 4]
@@ -42,7 +43,7 @@ export function chargeText(rules: ChargeRule[], checkinDate: Day | undefined, to
   return `${charge} ${t('Days before check-in')}: ${Math.max(days, 0)}`
 }
 
-export const changePriceQuery = (BookingId: Id, booking: Booking) => ({
+export const changePriceQuery = (BookingId: Id, booking: Booking): PriceQuery => ({
   PurposeId: booking.purposeId,
   ReasonId: booking.reasonId,
   HouseTypeId: booking.houseTypeId,

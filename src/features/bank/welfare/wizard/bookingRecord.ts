@@ -1,11 +1,12 @@
 import { ageOf, type Day } from '#base/days'
 import type { Money } from '#ui/money'
 import { dateTimeOf } from '../houseTypes'
+import type { PriceQuery } from '../price.server'
 import type { StaySearch } from '../search/search'
 import type { House } from '../search/search.server'
 import { type Guest, relations } from './guests'
 
-export const searchPriceQuery = (search: StaySearch, house: House, guests: Guest[]) => ({
+export const searchPriceQuery = (search: StaySearch, house: House, guests: Guest[]): PriceQuery => ({
   PurposeId: search.purposeId,
   ReasonId: search.reasonId,
   HouseTypeId: search.houseTypeId,

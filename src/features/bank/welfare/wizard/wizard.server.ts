@@ -1,8 +1,8 @@
 import { dataIn } from '#features/bank/schemeReplies'
-import type { Id } from '#server/read'
 import {
   count,
   first,
+  type Id,
   list,
   map,
   optional,
