@@ -18,7 +18,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { type Asked, addsTo, coreService, harmless, microService, quiet, seenBy } from '#server/servers'
+import { type Asked, addsTo, coreService, microService, quiet, seenBy } from '#server/servers'
 import { thisYear } from './filters'
 import { type ApprovalRecord, type InboxStatus, readRecord } from './record'
 
@@ -61,7 +61,7 @@ export const getTransactionHistory = (question: ApprovalListQuestion) =>
   microService.post('getTransactionHistory', question, list(readRecord), quiet)
 
 /** What the user has asked for of late. */
-export function ownRequests(selectedModule: 'lms' | 'tna' | 'badge') {
+export function ownRequests(selectedModule: 'lms' | 'tna' | 'badge' | 'allnote') {
   const all = listQuestion({ selectedModule, selectedStatus: '10', searchUserText: '' })
   return getTransactionHistory({ ...all, PageIndex: 1, PageSize: 50 })
 }
@@ -224,4 +224,13 @@ export const getLeaveSubTypeRules = ({ requestId, leaveSubTypeId }: ApprovalReco
 
 /** Takes back one of the user's own requests. */
 export const cancelTransaction = (request: ApprovalRecord, Remark: string) =>
-  coreService.post('cancelTransaction', { ...questionAbout(request), Remark }, messageOf, harmless)
+  coreService.post(
+    'cancelTransaction',
+    { ...questionAbout(request), Remark },
+    messageOf,
+    seenBy(async () => {
+      const now = (await ownRequests('allnote')).find(({ id }) => isSameId(id, request.id))
+      if (now?.approvalStatusString === request.approvalStatusString) return false
+      return now?.approvalStatusString === 'Canceled' || undefined
+    }),
+  )

@@ -13,7 +13,7 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { harmless, quiet } from '#server/servers'
+import { quiet, seenBy } from '#server/servers'
 import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
 import { variant } from './variant'
@@ -67,18 +67,35 @@ export const getTravelApprovers = (TravelID: unknown = 0) =>
     { refusal: travelRefusal },
   )
 
-export function cancelTravelRequest({ TravelRequestID: TravelID }: PastRequest, Remarks: string) {
+/** Once it has ended the list may leave it out. Another status may come from its approver. */
+const ends = ({ id, Status }: PastRequest) =>
+  seenBy(async () => {
+    const listed = (await getTravelHistory()).find(one => one.id === id)
+    return !listed || /^(cancel|close)/i.test(listed.Status) || (listed.Status === Status ? false : undefined)
+  })
+
+export function cancelTravelRequest(request: PastRequest, Remarks: string) {
   const { EmployeeCode, ...sender } = travelSender()
   const amounts = { CancellationAmountCar: '', CancellationAmountHotel: '', CancellationAmountTicket: '' }
-  const body = { ...sender, TravelID, EmployeeCode, ...amounts, Remarks, SavingFlag: '0' }
-  return askTravelServer('cancelTravelRequest', { body }, messages, { refusal: travelRefusal, ...harmless })
+  const body = {
+    ...sender,
+    TravelID: request.TravelRequestID,
+    EmployeeCode,
+    ...amounts,
+    Remarks,
+    SavingFlag: '0',
+  }
+  return askTravelServer('cancelTravelRequest', { body }, messages, {
+    refusal: travelRefusal,
+    ...ends(request),
+  })
 }
 
-export function closeTRF({ TravelRequestID }: PastRequest, Remark: string) {
+export function closeTRF(request: PastRequest, Remark: string) {
   const { SubscriptionName, EmployeeCode, SignUpID, AuthToken } = travelSender()
-  const closing = variant().closing(TravelRequestID)
+  const closing = variant().closing(request.TravelRequestID)
   const body = { SubscriptionName, EmployeeCode, SignUpID, Remark, ...closing, CountryID: '47', AuthToken }
-  return askTravelServer('closeTRF', { body }, messages, { refusal: travelRefusal, ...harmless })
+  return askTravelServer('closeTRF', { body }, messages, { refusal: travelRefusal, ...ends(request) })
 }
 
 /** The address of the request's document; empty where there is none. */

@@ -446,6 +446,7 @@ test.each([
   await button('Ok').click()
   await expect.element(remark).toHaveValue('The fair is off')
   await expect.element(trip('Indore')).toHaveTextContent('Approved')
+  suite.trouble('cancelTravelRequest', { isLost: true })
   await button('Cancel request', page.getByRole('dialog')).click()
   await expect.element(trip('Indore')).not.toBeInTheDocument()
   expect(toIndore.status).toBe('Cancelled')
@@ -458,6 +459,7 @@ test.each([
 
   await button(/^Close trip/, trip('Ahmedabad')).click()
   await page.getByRole('dialog').getByRole('textbox').fill('All settled')
+  suite.trouble('closeTRF', { isLost: true })
   await button('Close trip', page.getByRole('dialog')).click()
   await expect.element(trip('Ahmedabad')).not.toBeInTheDocument()
   const { TravelID, SponsorTrip, Remark } = suite.last('closeTRF')

@@ -199,6 +199,7 @@ test('shows each day of a request, and takes back an approved one', async () => 
 
   await dialog.getByRole('button', { name: 'Cancel request' }).click()
   await button('Yes').click()
+  suite.trouble('cancelTransaction', { isLost: true })
   await button('Cancel it').click()
   await button('Ok').click()
   await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()

@@ -1,7 +1,16 @@
 import { loginFields } from '#base/identity'
 import { type Id, messageOf } from '#server/read'
-import { coreService, harmless } from '#server/servers'
+import { coreService, seenBy } from '#server/servers'
+import { claims } from './claimed'
 
 /** Takes back one of the user's own claims, or throws a draft away. */
 export const cancelClaim = (claim: { ClaimID: Id; ClaimTypeID: string }, Remark: string) =>
-  coreService.post('claim_cancel', { ...claim, Remark, ...loginFields() }, messageOf, harmless)
+  coreService.post(
+    'claim_cancel',
+    { ...claim, Remark, ...loginFields() },
+    messageOf,
+    seenBy(async () => {
+      const [now] = await claims(claim.ClaimID)
+      return now?.status ? now.status === 'Cancelled' : undefined
+    }),
+  )

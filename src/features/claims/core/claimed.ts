@@ -1,18 +1,19 @@
 import { settings } from '#base/settings'
 import { addsTo } from '#server/servers'
 import { amount } from '#ui/money'
-import { calendarYear, getTransactionDetails } from '../bank/recentClaims.server'
+import { calendarYear, findRecentClaim, getTransactionDetails } from '../bank/recentClaims.server'
 import { findPastClaim, moduleDetails } from '../home/home.server'
 
 /** The user's own claims, as either server lists them. One that goes again may stand far down: it is looked up alone. */
-async function claims(ClaimID: unknown) {
-  const listed = async () =>
-    Number(ClaimID) ? [await findPastClaim(String(ClaimID))].filter(one => !!one) : moduleDetails('-1', 1)
+export async function claims(ClaimID: unknown) {
+  const id = Number(ClaimID) && String(ClaimID)
   const all = settings.isAmbraApp
-    ? (await getTransactionDetails(calendarYear())).map(
-        claim => [claim.claimTypeId, claim.appliedAmount, claim.approvalStatus] as const,
+    ? (id ? [await findRecentClaim(id)] : await getTransactionDetails(calendarYear())).map(
+        claim => [claim?.claimTypeId, claim?.appliedAmount, claim?.approvalStatus] as const,
       )
-    : (await listed()).map(claim => [claim.claimTypeID, claim.AppliedAmount, claim.status] as const)
+    : (id ? [await findPastClaim(id)] : await moduleDetails('-1', 1)).map(
+        claim => [claim?.claimTypeID, claim?.AppliedAmount, claim?.status] as const,
+      )
   return all.map(([type, sum, status]) => ({ type, sum, status: status === 'Approved' ? 'Pending' : status }))
 }
 

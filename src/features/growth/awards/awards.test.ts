@@ -139,6 +139,7 @@ test('a panel’s juror sees the votes only after the own one; a comment is no v
   await page.getByLabelText('Jury comment').fill(' Is it in use?')
   history.back()
   await openNomination('Meera Pillai')
+  suite.trouble('rnrApproveRejectNomineesApi', { isLost: true })
   await button('Send').click()
   await expect.element(page.getByRole('listitem')).toHaveTextContent('Is it in use?')
   expect(suite.last('rnrApproveRejectNomineesApi')).toMatchObject({ comment: ' Is it in use?', statusId: 0 })

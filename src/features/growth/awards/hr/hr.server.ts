@@ -1,6 +1,6 @@
 import { textMessages } from '#base/texts'
 import { type Id, inside, optional, type Read, record, reply, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { harmless, microService, own } from '#server/servers'
 import {
   type AwardApprover,
   awardApprovers,
@@ -47,7 +47,7 @@ export const getHRConfig = (badgeId: Id) =>
   })
 
 export const setHRConfig = (badgeId: Id, isEnabled: boolean) =>
-  postToAwards('rnrSetHRConfig', { badgeId, isEnabled })
+  postToAwards('rnrSetHRConfig', { badgeId, isEnabled }, harmless)
 
 interface Reminder {
   badgeId: Id
@@ -62,4 +62,4 @@ export const sendReminder = (reminder: Reminder) => postToAwards('rnrSendReminde
 export const finalizeNominee = (badgeId: Id, nomineeId: Id) =>
   postToAwards('rnrFinalizeNomineeApi', { badgeId, nomineeId })
 
-export const publishAward = (badgeId: Id) => postToAwards('rnrPublishAwardApi', { badgeId })
+export const publishAward = (badgeId: Id) => postToAwards('rnrPublishAwardApi', { badgeId }, own)

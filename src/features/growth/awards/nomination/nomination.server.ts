@@ -1,6 +1,7 @@
+import { getEmployeeCode } from '#base/identity'
 import { count, type Id, list, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { harmless, microService } from '#server/servers'
+import { addsTo, harmless, microService } from '#server/servers'
 import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
 
 /** What an entry on a nomination says. */
@@ -55,9 +56,21 @@ export interface AwardDecision {
   statusId: number
 }
 
+const comments = async (NomineeId: Id) => (await getNomineeDetailWithComments(NomineeId)).comments
+
 /** A juror's vote or comment. */
 export const approveRejectNominee = (decision: AwardDecision) =>
-  postToAwards('rnrApproveRejectNomineesApi', decision, harmless)
+  postToAwards(
+    'rnrApproveRejectNomineesApi',
+    decision,
+    decision.statusId === entryKinds.comment
+      ? addsTo(() => comments(decision.nomineeId), {
+          comment: decision.comment,
+          approverEmpCode: getEmployeeCode(),
+          statusId: entryKinds.comment,
+        })
+      : harmless,
+  )
 
 /** HR's word, which counts in the jury's place. */
 export const decideAsHR = (decision: AwardDecision, quiet = false) =>

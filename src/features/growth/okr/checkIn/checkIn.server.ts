@@ -1,3 +1,4 @@
+import { getEmployeeName } from '#base/identity'
 import { count, type Id, list, type Read, record, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
 import { addsTo, microService } from '#server/servers'
@@ -17,5 +18,5 @@ export const getCheckInHistory = (OkrId: Id) =>
 export const sendCheckIn = (okrId: Id, checkIn: { reviewedScore: number; okrStatus: number }) =>
   microService.post('okrCheckIn', { okrId, ...checkIn }, unread, {
     ...standard,
-    ...addsTo(() => getCheckInHistory(okrId), checkIn),
+    ...addsTo(() => getCheckInHistory(okrId), { ...checkIn, employeeName: getEmployeeName() }),
   })

@@ -14,7 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { quiet } from '#server/servers'
+import { addsTo, quiet } from '#server/servers'
 import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasNoOtherCode, listed } from '../shared/listed'
 import { pms } from '../shared/request'
@@ -100,7 +100,7 @@ export async function sendInviteForFeedback(
     'sendInviteForFeedback',
     ({ EmployeeId }) => ({ EmployeeId, APTemplateId, FeedbackProviderEmployeeCode, InitiateRequestMasterID }),
     unread,
-    write,
+    { ...write, ...addsTo(getMyInvitesStatus, { FeedbackProviderEmployeeCode }) },
   )
 }
 
