@@ -1,4 +1,4 @@
-import { stays } from '#frame/unsent'
+import { placeOfView, stays } from '#frame/unsent'
 import type { AnyView, View } from '#frame/view'
 
 /**
@@ -12,6 +12,8 @@ export function staying(prototype: AnyView, name: string) {
   Screen.addInitializer(screen => {
     const fields = screen as unknown as Record<string, unknown>
     stays(screen as AnyView, name, {
+      // Its record may change while it is on show.
+      as: () => placeOfView(screen as AnyView),
       get: () => fields[name],
       set: chosen => {
         fields[name] = chosen

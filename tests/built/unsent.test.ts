@@ -236,6 +236,20 @@ test('the choice on which a form depends stands there again with it', async () =
   await expect.poll(() => page.getByLabel('Extension').inputValue()).toBe('1234')
 })
 
+test('a claim comes back with the category that was chosen on its form, and with the voucher that was open', async () => {
+  let page = await built.logIn('E1001', 'NEXT')
+  const subType = () => page.getByLabel('Sub Category')
+  await goTo(page, 'claimForm/ctc')
+  await page.getByLabel('Category', { exact: true }).selectOption({ label: 'Equipment' })
+  await subType().selectOption({ index: 1 })
+  const chosen = await subType().inputValue()
+  await page.getByLabel('Bill number').pressSequentially('B1')
+  page = await reopen(page, 'E1001', 'NEXT')
+  await page.getByRole('heading', { name: 'Equipment: new voucher' }).waitFor()
+  await expect.poll(() => page.getByLabel('Bill number').inputValue()).toBe('B1')
+  expect(await subType().inputValue()).toBe(chosen)
+})
+
 test('a cancellation that waited for its one-time password has another one sent', async () => {
   let page = await built.logIn('P1001', 'AMBRA')
   const open = async () => {

@@ -2,12 +2,15 @@ import { sessionVars } from '#base/vars'
 import { askBeforeLoss, type Entered } from '#frame/entered'
 import { type Address, navigate } from '#frame/pages'
 import { mayLeave } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import type { ClaimInHand } from '../core/claimInHand'
 import { keepVouchers } from '../core/keepVouchers'
 
 /** A claim that goes between two pages, the entry of a voucher and the list of them. Who leaves both is asked first. */
 export class ClaimOfPages implements Entered {
+  /** The claim's type and the voucher that was being changed, once the phone has ended the app. */
+  chosen?: { typeId: string; index?: number }
   #goesOn = false
   #kept?: ClaimInHand
   readonly #host: AnyView
@@ -17,6 +20,16 @@ export class ClaimOfPages implements Entered {
     this.#host = host
     this.#name = name
     askBeforeLoss(host, this)
+    stays<ClaimOfPages['chosen']>(host, 'chosen', {
+      as: () => name,
+      get: () => {
+        const { claim, index } = sessionVars[name] ?? {}
+        return claim ? { typeId: claim.typeId, index } : this.chosen
+      },
+      set: chosen => {
+        this.chosen = chosen
+      },
+    })
     host.addController({ hostUpdate: () => this.#keep() })
   }
 

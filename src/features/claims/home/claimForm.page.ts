@@ -32,9 +32,11 @@ export default class ClaimForm extends View<{ claimType: string }> {
     const all = await CDGetClaimEligibilityDetails(category, 'CY')
     const types = all.filter(type => kindOf(type) === 'standard' && !claimTypeRefusal(type))
     this.signal.throwIfAborted()
-    const claim = new ClaimInHand({ types, year: 'CY' })
+    const { typeId, index } = this.held.chosen ?? {}
+    const type = types.find(({ claimTypeID }) => claimTypeID === typeId)
+    const claim = new ClaimInHand({ types, typeId: type?.claimTypeID, year: 'CY' })
     sessionVars.newClaim = types.length
-      ? { claimType, claim, variant: categoryVariant(claim, category) }
+      ? { claimType, claim, variant: categoryVariant(claim, category), index }
       : undefined
     return sessionVars.newClaim
   })

@@ -27,6 +27,10 @@ export default class ClaimVouchers extends HandedPage<SessionVars['newClaim']> {
   protected readonly list = 'claims'
   private held = new ClaimOfPages(this, 'newClaim')
 
+  override init() {
+    this.handed.index = undefined
+  }
+
   private enter = (index?: number) => {
     sessionVars.newClaim = { ...this.handed, index }
     return this.held.goOn(`claimForm/${this.handed.claimType}`)
