@@ -1,3 +1,4 @@
+import { stays } from '#frame/unsent'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { tick } from './field'
 
@@ -5,7 +6,7 @@ let count = 0
 
 /** Statements that the user ticks one by one before going on. */
 export class Declarations {
-  readonly #ticked = new Set<number>()
+  #ticked = new Set<number>()
   /** What is said of those that a check has missed. */
   #fault?: string
   readonly #host: AnyView
@@ -17,6 +18,12 @@ export class Declarations {
   constructor(host: AnyView, texts: () => readonly (string | TemplateResult)[]) {
     this.#host = host
     this.#texts = texts
+    stays<Set<number>>(host, 'declarations', {
+      get: () => this.#ticked,
+      set: ticked => {
+        this.#ticked = ticked
+      },
+    })
   }
 
   /** Each one is ticked. Where there are none, nothing has been declared. */

@@ -213,8 +213,10 @@ test('the choice on which a form depends stands there again with it', async () =
   await page.getByLabel('Claim for the month of').selectOption({ label: 'November 2026' })
   await page.getByRole('checkbox', { name: 'Newspaper and magazine' }).click()
   await page.getByLabel('Newspaper and magazine amount').fill('250.50')
+  await page.getByRole('checkbox').last().check()
   page = await reopen(page, 'E1001', 'AMBRA')
   await page.getByText('₹250.50').waitFor()
+  expect(await page.getByRole('checkbox').last().isChecked()).toBe(true)
 
   page = await built.logIn('E1001', 'AMBRA')
   await goTo(page, 'claims')

@@ -1,3 +1,4 @@
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { radios } from '#ui/choices'
 import { tick } from '#ui/field'
@@ -48,6 +49,18 @@ export class Disclaimers {
     this.#host = host
     this.#notes = notes
     this.#sort = sort
+    stays<[number[], string]>(host, 'disclaimers', {
+      get: () => [this.#ticked, this.#answer],
+      set: ([ticked, answer]) => {
+        this.#ticked = ticked
+        this.#answer = answer
+      },
+    })
+  }
+
+  clear() {
+    this.#ticked = []
+    this.#answer = 'No'
   }
 
   get #set() {

@@ -7,6 +7,7 @@ import { decisionBadge } from '#ui/badge'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { emptyState, Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { declarationText } from '../core/declaration'
@@ -37,7 +38,7 @@ interface Options {
 
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
 export default class VoucherList extends View<Options> {
-  @state() private isDeclared = false
+  @staying @state() private isDeclared = false
   @state() private isDeclarationMissed = false
   private isSubmit: '0' | '1' = '0'
 

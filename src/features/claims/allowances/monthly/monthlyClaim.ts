@@ -43,7 +43,7 @@ interface Variant {
 
 /** The claim of one month, from the choice of the month to the rows that are sent. */
 export class MonthlyClaim {
-  disclaimers: Disclaimers
+  readonly disclaimers: Disclaimers
   readonly subTypes
   readonly #host: AnyView
   readonly #variant: Variant
@@ -83,7 +83,7 @@ export class MonthlyClaim {
       () => this.#lines,
       ({ fuel }) => fuel && !fuel.hasRate && variant.tellsFuelRate === 'withTick' && tellNoFuelRate(),
     )
-    this.disclaimers = this.#newDisclaimers()
+    this.disclaimers = new Disclaimers(host, () => this.subTypes.value?.disclaimers)
     stays(host, 'month', {
       get: () => this.#month,
       set: month => {
@@ -149,10 +149,6 @@ export class MonthlyClaim {
     }
   }
 
-  #newDisclaimers() {
-    return new Disclaimers(this.#host, () => this.subTypes.value?.disclaimers)
-  }
-
   get #parts() {
     return [this.#amounts.form, ...this.#variant.parts()]
   }
@@ -164,7 +160,7 @@ export class MonthlyClaim {
   #start(month?: BillMonth) {
     this.#month = month
     this.#rows = undefined
-    this.disclaimers = this.#newDisclaimers()
+    this.disclaimers.clear()
     for (const part of this.#parts) part.reset()
   }
 
