@@ -164,8 +164,10 @@ export function stays<T>(
     },
     hostUpdate() {
       const next = as ? `${as()}, ${name}` : place
-      // What waits there already stays.
-      if (next === place || get() === undefined || entries.get(next)?.held() !== undefined) return
+      const isThere = entries.get(next)?.held() !== undefined
+      // What waits there already stays, and comes back to a screen that has nothing.
+      if (next === place || isThere === (get() !== undefined)) return
+      if (isThere) set(unsentAt(next) as T)
       forgetWith(view, place)
       place = next
       entries.set(place, entry)
