@@ -7,6 +7,7 @@ import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { getDeviceInformation } from '#device/information'
 import { backButtonHandler } from '#frame/back'
+import { loading } from '#frame/loader'
 import { afterNavigation, navigate } from '#frame/pages'
 import { alert, confirm, mayDiscard, showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -109,7 +110,7 @@ export default class AppFeedback extends View {
   }
 
   private send = async () => {
-    const { version, model } = await getDeviceInformation()
+    const { version, model } = await getDeviceInformation().finally(loading())
     const { isSaved, data } = await this.form.send(
       ({ kind, rating, email, mobile, date, time, module, comment }) =>
         saveAppFeedback({

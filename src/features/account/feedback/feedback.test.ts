@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
+import { hardware } from '#device/hardware'
 import { isSettled, navigate } from '#frame/pages'
 import { unsentAt } from '#frame/unsent'
 import { logoutApp } from '#session/logout'
@@ -17,8 +18,11 @@ test('sends a rating and invites a pleased user to rate the app', async () => {
   await page.getByRole('radio', { name: '5 out of 5 stars' }).click()
   await page.getByLabelText('Describe your experience').fill('Quick and clear.')
   fakeDevice.become('android')
-  await button('Send').click()
+  const tell = hardware.information
+  vi.spyOn(hardware, 'information').mockImplementation(() => pause(300).then(tell))
+  await button('Send').dblClick()
   await expect.element(page.getByText('Your feedback has been sent.')).toBeVisible()
+  expect(suite.asked('saveAppFeedback')).toHaveLength(1)
   expect(suite.last('saveAppFeedback')).toMatchObject({
     flag: 'Feedback',
     userRating: '5',

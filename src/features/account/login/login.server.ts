@@ -1,4 +1,5 @@
 import { getDeviceInformation } from '#device/information'
+import { loading } from '#frame/loader'
 import '#server/lostAnswer'
 import { encryptText } from '#server/crypto'
 import { coreReply, first, map, outcome, type Read, record, text, unread } from '#server/read'
@@ -46,7 +47,7 @@ export const proxyLogin = (request: LoginRequest & { ProxyEmpCode: string }) =>
 
 /** Says which phone asks, and for whom: one phone may be shared, and every browser has the same id. */
 async function seal(SubscriptionName: string, EmployeeCode: string, more: object) {
-  const { deviceuuid, manufacturer, platform } = await getDeviceInformation()
+  const { deviceuuid, manufacturer, platform } = await getDeviceInformation().finally(loading())
   const members = {
     SubscriptionName,
     EmployeeCode,
