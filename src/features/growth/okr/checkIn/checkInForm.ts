@@ -1,4 +1,3 @@
-import { live } from 'lit/directives/live.js'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import { type Id, number } from '#server/read'
@@ -7,6 +6,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import type { Typing } from '#ui/typing'
+import { percentSlider } from '../../percentSlider'
 import { type Okr, okrPercent } from '../okr.server'
 import { okrStatuses, okrStatusOf } from '../rules'
 import { sendCheckIn } from './checkIn.server'
@@ -30,16 +30,8 @@ const checkRange: Typing = Object.assign(
 )
 
 export const slider = (value: number, onMove: (value: number) => void, onRelease?: () => void) => html`
-  <div class="okr-slider d-flex align-items-center gap-2" style="--filled: ${value}%">
-    <input
-      class="form-range"
-      type="range"
-      aria-label=${t('Progress')}
-      aria-valuetext="${value}%"
-      .value=${live(String(value))}
-      @input=${(event: Event) => onMove((event.target as HTMLInputElement).valueAsNumber)}
-      @change=${onRelease}
-    />
+  <div class="okr-slider d-flex align-items-center gap-2">
+    ${percentSlider({ label: t('Progress'), value, onMove, onRelease })}
     <small aria-hidden="true">${value}%</small>
   </div>`
 

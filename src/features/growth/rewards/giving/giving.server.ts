@@ -88,8 +88,8 @@ export const assignBadgeToEmployee = (award: Award) =>
   microService.post('rnrAllocateBadge', award, awarded, { ...sending, ...given(award) })
 
 const businessImpact = record({
-  businessImpactId: id,
-  businessImpactDescription: text,
+  value: named('businessImpactId', id),
+  label: named('businessImpactDescription', text),
   shortDescription: text,
   /** The short description is to be shown. */
   isApplicable: yes,
@@ -102,7 +102,7 @@ export const getReachOfImpactsList = (BusinessImpactId: Id) =>
   microService.get(
     'rnrGetReachOfImpactMasterApi',
     { BusinessImpactId },
-    list(record({ reachOfImpactId: id, reachOfImpactDescription: text })),
+    list(record({ value: named('reachOfImpactId', id), label: named('reachOfImpactDescription', text) })),
     { ...asked, fallback: 'Unable to fetch reach of impact data, please try again.' },
   )
 

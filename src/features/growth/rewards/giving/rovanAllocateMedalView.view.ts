@@ -83,9 +83,7 @@ export default class RovanAllocateMedalView extends View {
 
   /** A reach that was chosen earlier counts where the present impact has it too. */
   private get hasReach(): boolean {
-    return !!this.reaches.value?.some(({ reachOfImpactId }) =>
-      isSameId(reachOfImpactId, this.form.values.reachId),
-    )
+    return !!this.reaches.value?.some(({ value }) => isSameId(value, this.form.values.reachId))
   }
 
   private get gift(): { badgeId: Id; AllocatedEmployeeCode: string } | undefined {
@@ -162,20 +160,17 @@ export default class RovanAllocateMedalView extends View {
   }
 
   private impactChoice() {
-    const chosen = this.impacts.value?.find(one => isSameId(one.businessImpactId, this.form.values.impactId))
+    const chosen = this.impacts.value?.find(({ value }) => isSameId(value, this.form.values.impactId))
     return this.impacts.show(
-      impacts => html`
+      choices => html`
         ${radios({
           label: t('Business impact'),
-          choices: impacts.map(one => ({
-            value: one.businessImpactId,
-            label: one.businessImpactDescription,
-          })),
+          choices,
           ...this.form.bind('impactId'),
         })}
         ${
           chosen?.isApplicable && chosen.shortDescription
-            ? html`<p class="box small">${chosen.businessImpactDescription} : ${chosen.shortDescription}</p>`
+            ? html`<p class="box small">${chosen.label} : ${chosen.shortDescription}</p>`
             : nothing
         }`,
       { empty: { title: t('No business impacts are set up') } },
@@ -189,10 +184,7 @@ export default class RovanAllocateMedalView extends View {
         radios({
           label: t('Reach of impact'),
           isInline: true,
-          choices: reaches.map(({ reachOfImpactId: value, reachOfImpactDescription: name }) => ({
-            value,
-            label: name || String(value),
-          })),
+          choices: reaches.map(({ value, label }) => ({ value, label: label || String(value) })),
           ...this.form.bind('reachId'),
         }),
       { loading: oneRow, empty: { title: t('This impact has no reach to choose') } },
