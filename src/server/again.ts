@@ -37,14 +37,18 @@ const holds = (its: object) => (row: object) =>
   )
 
 /**
- * For a change that adds something. `rows` reads where it stands then, and `its` knows it by what was sent: by what is
- * the user's own, and doesn't change by itself. Where somebody needs what the lost answer held, `answer` makes it of the row.
+ * For a change that adds something, or that its record shows. `rows` reads where it stands then, and `its` knows it by what
+ * was sent: by what is the user's own, and doesn't change by itself. Where somebody needs what the lost answer held,
+ * `answer` makes it of the row.
  */
 export const addsTo = <Row extends object, Answer = never>(
-  rows: () => Promise<Row[]>,
+  rows: () => Promise<Row | Row[]>,
   its: { [Name in keyof Row]?: unknown } | ((row: Row) => boolean),
   answer?: (row: Row) => Answer,
-) => ({ again: { rows, isIt: typeof its === 'function' ? its : holds(its), answer } as Trace<Answer> })
+) => {
+  const isIt = typeof its === 'function' ? its : holds(its)
+  return { again: { rows: async () => [await rows()].flat(), isIt, answer } as Trace<Answer> }
+}
 
 /** For a change of which one can see whether it is done. Gives nothing where nobody can tell, as others may have done it. */
 export function seenBy(isDone: () => Promise<boolean | undefined>) {

@@ -15,7 +15,7 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService, harmless, quiet } from '#server/servers'
+import { coreService, own, quiet } from '#server/servers'
 import { toldTime } from '#ui/dayName'
 
 /** Missing while the interview is open. */
@@ -96,4 +96,4 @@ export interface GivenFeedback {
 
 /** Gives the server's message. */
 export const saveInterviewFeedback = (given: GivenFeedback) =>
-  coreService.post('saveInterviewFeedback', given, inside('Message', text), harmless)
+  coreService.post('saveInterviewFeedback', given, inside('Message', text), own)

@@ -226,8 +226,9 @@ test('a waiver of which the record has only the name goes back with the decision
   })
   await button('View Waiver request.pdf').click()
   await told('File download error')
+  suite.trouble('reviewESeparation', { isLost: true })
   await decide('Accept')
-  await told('The resignation has been accepted.')
+  await told('Your details have been sent.')
   expect(suite.last('reviewESeparation')).toMatchObject({ WaiveOfAttachmentUpload: 'Waiver request.pdf' })
 })
 

@@ -1,6 +1,6 @@
 import { asIs, count, type Id, id, list, type Read, record, rowsWith, text, yes } from '#server/read'
 import { serverDay, timeOfDay } from '#server/readDates'
-import { microService } from '#server/servers'
+import { microService, own } from '#server/servers'
 import { holder, inYear, ofYear, pageOf, readOfYear, submitAppraisal } from '../appraisalService'
 import { type AppraisalNarrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
 
@@ -69,12 +69,11 @@ interface Given {
 }
 
 export const submitFeedback = ({ details, feedbackId }: OfCycle, given: Given) =>
-  submitAppraisal('submitRoleFeedback', {
-    ...ofYear(),
-    feedBackId: feedbackId,
-    cdsRequestId: details.cdsRequestId,
-    ...given,
-  })
+  submitAppraisal(
+    'submitRoleFeedback',
+    { ...ofYear(), feedBackId: feedbackId, cdsRequestId: details.cdsRequestId, ...given },
+    own,
+  )
 
 export const downloadFailed = 'Error while downloading feedback'
 

@@ -15,6 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { moment, serverDay } from '#server/readDates'
+import { own } from '#server/servers'
 import { holder, ofYear, pageOf, readOfYear, submitAppraisal } from '../appraisalService'
 import { type AppraisalNarrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
 
@@ -139,7 +140,7 @@ export const getKRAListForRevision = (role: TeamRole) =>
 export type Weightages = { id: Id; userWeightage: number }[]
 
 export const submitKras = ({ cdsRequestId }: OfRequest, kraList: Weightages, isReset: boolean) =>
-  submitAppraisal('saveAssignedKra', { ...ofYear(), cdsRequestId, isReset, kraList })
+  submitAppraisal('saveAssignedKra', { ...ofYear(), cdsRequestId, isReset, kraList }, own)
 
 export const submitRevision = ({ cdsRequestId }: OfRequest, kraList: Weightages) =>
   submitAppraisal('saveRevisedKra', { ...ofYear(), cdsRequestId, kraList })

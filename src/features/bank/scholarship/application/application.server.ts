@@ -13,9 +13,10 @@ import {
   whole,
   yes,
 } from '#server/read'
-import { harmless, orNone, quiet } from '#server/servers'
+import { addsTo, harmless, orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { amount, type Money } from '#ui/money'
+import { getTransactionDetail } from '../requests/requests.server'
 import { anyData, scholarshipService } from '../scholarship.server'
 
 const typeFields = { tranTypeId: count, tranTypeCode: text, tranTypeDescription: text }
@@ -82,6 +83,8 @@ export async function saveTransaction(application: ScholarshipApplication, trans
     key,
     { ...application, transactionId },
     reply(recordId),
+    // A second draft for a child is refused: the user finds the first one in the list.
+    transactionId ? harmless : {},
   )
   return dataOf({ data: data ?? transactionId, message })
 }
@@ -112,4 +115,9 @@ export const deleteDocument = (transactionId: Id, transactionDocumentId: number)
   )
 
 export const finalizeTransaction = (transactionId: Id) =>
-  scholarshipService.post('finalizeTransaction', { transactionId }, whole(messageOf))
+  scholarshipService.post(
+    'finalizeTransaction',
+    { transactionId },
+    whole(messageOf),
+    addsTo(async () => (await getTransactionDetail(transactionId)).detail, { approvalStatusId: 1 }),
+  )

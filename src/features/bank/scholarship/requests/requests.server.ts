@@ -19,7 +19,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { type Asked, addsTo, orNone, own, quiet } from '#server/servers'
+import { type Asked, addsTo, harmless, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { scholarshipService } from '../scholarship.server'
 
@@ -108,10 +108,15 @@ export const getTransactionDetail = (id: Id) => dataIn(askForTransaction(id, qui
 const message = whole(messageOf)
 
 export const deleteTransaction = (transactionId: Id) =>
-  scholarshipService.post('deleteTransaction', { transactionId }, message, own)
+  scholarshipService.post('deleteTransaction', { transactionId }, message, harmless)
 
 export const withdrawTransaction = (transactionId: Id) =>
-  scholarshipService.post('scholarship/withdrawRequest', { transactionId }, message, own)
+  scholarshipService.post(
+    'scholarship/withdrawRequest',
+    { transactionId },
+    message,
+    addsTo(async () => (await getTransactionDetail(transactionId)).detail, { approvalStatusId: 4 }),
+  )
 
 export const approveTransaction = (decision: {
   transactionId: Id

@@ -28,6 +28,7 @@ test('filters and pages the requests, deletes a draft, withdraws one and saves a
   await onRequest('Aditya Nair Request 705', 'Save form').click()
   expect(await savedText()).toMatch(/^%PDF.*Request 705, 2024-2025.*Aditya Nair.*Total: Rs 5,400.50/s)
   await onRequest('Aditya Nair Request 710', 'Withdraw').click()
+  suite.trouble('scholarship/withdrawRequest', { isLost: true })
   await confirmWith('Withdraw')
   await expect.element(card('Aditya Nair Request 710')).toHaveTextContent('Withdrawn')
 

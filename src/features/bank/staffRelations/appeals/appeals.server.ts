@@ -168,12 +168,19 @@ export const deleteTenureById = (id: Id) =>
     { doneText: 'Data deleted successfully', refusedText: 'Error while deleting data', ...harmless },
   )
 
-export const forwardAppealReviewRequest = (requestNo: Id, step: Record<string, string>) =>
-  sendStaffChange(
+async function stepsOf(requestNo: Id) {
+  const { officeSteps, rejectRemark: remark } = await getAppealReviewDetails(requestNo)
+  return [...officeSteps, { status: appealStatuses.rejected, remark }]
+}
+
+export function forwardAppealReviewRequest(requestNo: Id, step: Record<string, string>) {
+  const { status, remark = '', rejectRemark = remark } = step
+  return sendStaffChange(
     'forwardAppealReviewRequest',
     { requestNo, ...step },
-    { refused: ['data.message'], ...harmless },
+    { refused: ['data.message'], ...addsTo(() => stepsOf(requestNo), { status, remark: rejectRemark }) },
   )
+}
 
 export const rejectRequest = (requestNo: Id, rejectRemark: string) =>
   forwardAppealReviewRequest(requestNo, { rejectRemark, status: appealStatuses.rejected })

@@ -11,7 +11,7 @@ import {
   record,
   text,
 } from '#server/read'
-import { addsTo, harmless, own } from '#server/servers'
+import { addsTo } from '#server/servers'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
@@ -164,16 +164,16 @@ export function submitOrSaveRequestForCallExplanation(row: CallRow, written: Wri
   )
 }
 
-export const approveRejectExtensionRequest = (requestNo: Id, extensionId: Id, isApproved: boolean) =>
-  sendStaffChange(
+const becomes = (requestNo: Id, status: string) => addsTo(() => detailsOf(requestNo), { status })
+
+export function approveRejectExtensionRequest(requestNo: Id, extensionId: Id, isApproved: boolean) {
+  const status = isApproved ? 'Extension Request Approved' : 'Extension Request Rejected'
+  return sendStaffChange(
     'approveRejectExtensionRequest',
-    {
-      requestNo: requestNo || 0,
-      extensionId,
-      status: isApproved ? 'Extension Request Approved' : 'Extension Request Rejected',
-    },
-    harmless,
+    { requestNo: requestNo || 0, extensionId, status },
+    becomes(requestNo, status),
   )
+}
 
 const asText = (requestNo: Id) => (requestNo ? String(requestNo) : 0)
 
@@ -181,17 +181,21 @@ export const withdrawRequest = (requestNo: Id) =>
   sendStaffChange(
     'withdrawRequest',
     { requestNo: asText(requestNo) },
-    { doneText: 'Withdrawal request submitted', ...harmless },
+    { doneText: 'Withdrawal request submitted', ...becomes(requestNo, 'Withdrawn') },
   )
 
 export const updateActionStatus = (requestNo: Id, actionStatus: string, file: SentFile) =>
-  sendStaffChange('updateActionStatus', { requestNo: asText(requestNo), actionStatus, ...file }, harmless)
+  sendStaffChange(
+    'updateActionStatus',
+    { requestNo: asText(requestNo), actionStatus, ...file },
+    addsTo(() => detailsOf(requestNo), { actionStatus }),
+  )
 
 export const updateAcknowledgeRequest = (requestNo: Id) =>
   sendStaffChange(
     'updateAcknowledgeRequest',
     { requestNo: requestNo || 0 },
-    { doneText: 'Request acknowledged Successfully', ...own },
+    { doneText: 'Request acknowledged Successfully', ...becomes(requestNo, 'Acknowledged') },
   )
 
 export const submitCallExtensionRequest = (requestNo: Id, extension: AskedExtension) =>

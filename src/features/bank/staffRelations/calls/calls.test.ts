@@ -52,6 +52,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   expect(page.getByRole('tab').elements()).toEqual([])
   await sees('Not reported')
   await expect.element(button('Submit Reply')).not.toBeInTheDocument()
+  suite.trouble('updateAcknowledgeRequest', { isLost: true })
   await agreeTo('Acknowledge', 'acknowledge this explanation call?')
   await field('Reply to irregularity 1').fill('Too early')
   await button('Request Extension').click()
@@ -113,7 +114,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await choose('Action', 'Advisory issued')
   await attach('advice.pdf', 'advice')
   await sees('advice.pdf')
-  suite.trouble('updateActionStatus', { status: 504 })
+  suite.trouble('updateActionStatus', { isLost: true })
   await finish('Close request', 'close this request with selected action?')
   expect(suite.last('updateActionStatus')).toEqual({
     requestNo: expect.stringMatching(/^\d+$/),
@@ -170,6 +171,7 @@ test('a call to somebody outside the team is found by number and withdrawn; ever
     await agreeTo('Withdraw')
     await told(words)
   }
+  suite.trouble('withdrawRequest', { isLost: true })
   await finish('Withdraw', 'withdraw this request?')
   await sees('Withdrawal request submitted')
   await tab('Raised by Me').click()

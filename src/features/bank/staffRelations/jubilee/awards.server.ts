@@ -1,6 +1,6 @@
 import { type Id, id, known, list, named, type Read, record, rowsWith, text } from '#server/read'
 import { serverDay } from '#server/readDates'
-import { addsTo, harmless } from '#server/servers'
+import { addsTo } from '#server/servers'
 import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
 import { callForExpFilterOptions } from '../calls/statusFilter'
@@ -103,7 +103,11 @@ export const updateAcknowledgeRequest = (requestNo: Id) =>
   sendStaffChange(
     'updateAcknowledgeRequest',
     { requestNo: requestNo || 0 },
-    { done: 'message', refused: ['message'], ...harmless },
+    {
+      done: 'message',
+      refused: ['message'],
+      ...addsTo(() => detailsOf(requestNo), { status: 'Acknowledged' }),
+    },
   )
 
 export const submitAwardExtension = (requestNo: Id, extension: AskedExtension) =>
@@ -137,5 +141,5 @@ export const submitAwardReply = (requestNo: Id, lines: AwardLine[], reply: strin
       reply,
       ...file,
     },
-    harmless,
+    addsTo(() => detailsOf(requestNo), { status: 'Closed', reply }),
   )

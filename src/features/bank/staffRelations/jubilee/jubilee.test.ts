@@ -39,7 +39,7 @@ test('an award is acknowledged, given more time, and closed with its items', asy
   await attach('bill.pdf', new Uint8Array(5_248_123))
   await told('up to 5 MB')
   await isFreeOfBarriers()
-  suite.trouble('submitReplyForSJAM', { status: 504 })
+  suite.trouble('submitReplyForSJAM', { isLost: true })
   await finish('Submit Reply')
   expect(suite.last('submitReplyForSJAM')).toMatchObject({
     items: [{ gstAmount: '899.96' }, { gstAmount: '30.02' }],

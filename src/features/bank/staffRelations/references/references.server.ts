@@ -14,7 +14,7 @@ import {
   text,
 } from '#server/read'
 import { serverDay } from '#server/readDates'
-import { harmless } from '#server/servers'
+import { addsTo } from '#server/servers'
 import { person } from '../shownRecord'
 import { read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
 import type { CaseQuestion } from '../subItem'
@@ -99,14 +99,18 @@ interface NewReference {
 export const submitHRRequest = (request: NewReference) => sendStaffChange('submitHRReferenceRequest', request)
 
 export const submitReply = (requestNo: Id, response: string) =>
-  sendStaffChange('submitReferenceResponse', { requestNo, response }, harmless)
+  sendStaffChange(
+    'submitReferenceResponse',
+    { requestNo, response },
+    addsTo(() => getEmpReferenceDetails(requestNo), { response }),
+  )
 
 export const submitFinalAction = (
   requestNo: Id,
-  action: { finalAction: string; actionDate: Day; remark: string },
+  { remark, ...action }: { finalAction: string; actionDate: Day; remark: string },
 ) =>
   sendStaffChange(
     'submitReferenceFinalAction',
-    { requestNo, ...action },
-    { refused: ['data.message'], ...harmless },
+    { requestNo, ...action, remark },
+    { refused: ['data.message'], ...addsTo(() => getEmpReferenceDetails(requestNo), { remark }) },
   )

@@ -53,6 +53,7 @@ test('HR raises a reference, the employee answers it, and HR takes the final act
   expect(header.value.title).toBe('Submissions')
   expect(page.getByRole('tab', { includeHidden: true }).elements()).toEqual([])
   await field('Your response').fill('It never reached me.')
+  suite.trouble('submitReferenceResponse', { isLost: true })
   await finish('Submit')
   await sees('No data found.')
 
@@ -70,6 +71,7 @@ test('HR raises a reference, the employee answers it, and HR takes the final act
   await sees('The date cannot be before the request was made.')
   await field('Date of the drop').fill('2026-12-26')
   await isFreeOfBarriers()
+  suite.trouble('submitReferenceFinalAction', { isLost: true })
   await finish('Submit')
   await sees('Data submitted successfully')
   await expect.element(card('Priya Nair')).toHaveTextContent('Closed')

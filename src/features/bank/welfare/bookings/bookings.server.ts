@@ -133,7 +133,7 @@ export const modifyBooking = ({
 }: { bookingId: Id; totalAmount: string } & StayDates) =>
   welfareServices.post('updateBooking', { bookingId, totalAmount, ...dates }, outcome, {
     anyCode: true,
-    ...addsTo(async () => [await getBookingDetailsById(bookingId)], dates),
+    ...addsTo(() => getBookingDetailsById(bookingId), dates),
   })
 
 export const getBookingDocument = (BookingId: Id) =>

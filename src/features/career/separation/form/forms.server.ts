@@ -1,12 +1,15 @@
 import type { Day } from '#base/days'
 import { onceALogin } from '#base/once'
 import { textMessages } from '#base/texts'
+import { decidesOn } from '#features/approvals/approvals.server'
 import { formWith } from '#server/formWith'
 import { insist } from '#server/insist'
 import {
   asIs,
   count,
+  type Id,
   id,
+  isSameId,
   list,
   map,
   named,
@@ -121,5 +124,16 @@ export type SubmitKey =
   | 'submitHrRevoke'
   | 'reviewESeparationRevoke'
 
-export const submitForm = (key: SubmitKey, body: object) =>
-  send(key, body, outcome, key === 'submitESeparation' ? own : {})
+interface Filled {
+  notificationId?: Id
+  approvedStatus?: 1 | 2
+  [name: string]: unknown
+}
+
+export function submitForm(key: SubmitKey, body: Filled) {
+  const { notificationId, approvedStatus } = body
+  // Somebody else of HR may have revoked it.
+  const filed = key === 'submitHrRevoke' ? harmless : own
+  const decided = ({ id }: { id: Id }) => isSameId(id, notificationId)
+  return send(key, body, outcome, approvedStatus ? decidesOn(decided, `${approvedStatus}`) : filed)
+}
