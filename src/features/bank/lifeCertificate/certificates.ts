@@ -3,12 +3,10 @@ import { getEmployeeName } from '#base/identity'
 import { t } from '#base/translate'
 import { badge, type Tone } from '#ui/badge'
 import { dayText } from '#ui/dayName'
-import { type Certificate, certificate } from './lifeCertificate.server'
+import { type Certificate, certificate, LCStatus } from './lifeCertificate.server'
 
 /** A certificate was handed in. */
 export const onHandedIn = new Happening()
-
-export const LCStatus = { notStarted: 0, pending: 1, rejected: 2, approved: 3 } as const
 
 const statuses: Record<number, [Tone, string]> = {
   [LCStatus.notStarted]: ['secondary', 'Not started'],

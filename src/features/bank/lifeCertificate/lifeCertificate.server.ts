@@ -1,7 +1,7 @@
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
 import { inside, list, map, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { orNone, quiet } from '#server/servers'
+import { addsTo, orNone, quiet } from '#server/servers'
 
 declare global {
   interface Settings {
@@ -11,6 +11,8 @@ declare global {
     jeevanPramaanURL: string
   }
 }
+
+export const LCStatus = { notStarted: 0, pending: 1, rejected: 2, approved: 3 } as const
 
 /** One beneficiary's certificate of one year. It gets its number and its date when it is handed in. */
 export const certificateFields = {
@@ -73,7 +75,12 @@ const handIn =
     const form = new FormData()
     form.append(part, file, fileName)
     form.append('Beneficiary', beneficiary)
-    return pensionerService.post(key, form, handedIn, { timeout: uploadTime })
+    return pensionerService.post(key, form, handedIn, {
+      timeout: uploadTime,
+      ...addsTo(getCurrentLifeCertificates, { beneficiary, status: LCStatus.pending }, row =>
+        text(row.registrationId),
+      ),
+    })
   }
 
 export const saveVideoLifeCertificate = handIn('saveVideoLifeCertificate', 'VideoFile', 'certificate.mp4')

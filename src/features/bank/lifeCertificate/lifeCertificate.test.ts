@@ -111,6 +111,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   suite.trouble('saveVideoLifeCertificate', { refuse: 'The store is full.' })
   await button('Submit').click()
   await told('The store is full.')
+  suite.trouble('saveVideoLifeCertificate', { isLost: true })
   await button('Submit').click()
   await told('Your video was submitted with request no. 70127')
   await expect.element(own).toHaveTextContent('Pending')

@@ -7,19 +7,12 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
-import {
-  canSubmit,
-  certificateBadge,
-  isOwn,
-  LCStatus,
-  latestOf,
-  onHandedIn,
-  submissionDate,
-} from './certificates'
+import { canSubmit, certificateBadge, isOwn, latestOf, onHandedIn, submissionDate } from './certificates'
 import {
   type Certificate,
   getApprovedLifeCertificates,
   getCurrentLifeCertificates,
+  LCStatus,
 } from './lifeCertificate.server'
 
 function details(certificate: Certificate) {

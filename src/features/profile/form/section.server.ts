@@ -1,9 +1,9 @@
 import { textMessages } from '#base/texts'
 import { count, type Id, list, messageOf, type Reader, record, text } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { addsTo, microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
-import { type ProfileValues, profileRecord } from './fields'
+import { isSame, type ProfileValues, profileRecord } from './fields'
 import { keyValueOf } from './keyValue'
 
 const askAbout =
@@ -64,6 +64,15 @@ const bodyOf = ({ tabId, sectionId, role, approval, row, values }: ProfileChange
   employeeCode: asker().employeeCode,
 })
 
+/** A new record stands in its section, where it may wait for approval. Some of its values have other names there. */
+const adds = ({ tabId, sectionId, values }: ProfileChange) =>
+  addsTo(
+    () => getAboutMeDetails(tabId, sectionId),
+    row =>
+      Object.entries(values).every(([code, value]) => isSame(row.values[code.toLowerCase()] ?? value, value)),
+    ({ isPending }) => sectionOutcome({ code: 1, sendForApproval: isPending ? 'yes' : 'no' }),
+  )
+
 export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome> = sectionOutcome) =>
   microService.post(
     'saveAboutMeDetails',
@@ -73,6 +82,7 @@ export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome>
       transType: change.row ? 'InsertBankDetails' : null,
     },
     reader,
+    change.row && !change.row.id ? adds(change) : {},
   )
 
 /** Deletes a row of any section. */

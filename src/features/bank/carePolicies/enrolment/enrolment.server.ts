@@ -17,10 +17,10 @@ import {
   whole,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { harmless, quiet } from '#server/servers'
+import { addsTo, harmless, quiet } from '#server/servers'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
-import { dependant, plan } from '../transactions/transactions.server'
+import { dependant, getFullTransactionDetails, plan } from '../transactions/transactions.server'
 import type { EnrolmentRecord } from './record'
 
 const additionalData = optional(record({ employeeAdditionalData: first(record({ attributeId: text })) }))
@@ -115,4 +115,13 @@ export const preFinalize = (transactionId: Id) =>
   schemeService.post('preFinalizeTransaction', { inputSource: 'mobile', transactionId }, told)
 
 export const finalizeTransaction = (transactionId: Id, otp: { otp?: string; syncVal?: string }) =>
-  schemeService.post('finalizedTransaction', { transactionId, inputSource: 'mobile', ...otp }, told)
+  schemeService.post(
+    'finalizedTransaction',
+    { transactionId, inputSource: 'mobile', ...otp },
+    told,
+    addsTo(
+      async () => (await getFullTransactionDetails(transactionId)).detail,
+      { transactionStatus: 'confirmed' },
+      () => 'Your details have been sent.',
+    ),
+  )

@@ -115,7 +115,8 @@ test('enrols in the care policy, from the address to the password', async () => 
   await button('Send it again').click()
   vi.useRealTimers()
   await told('A one-time password is on its way')
-  await confirmWith('123456', 'Your enrolment is confirmed.')
+  suite.trouble('finalizedTransaction', { isLost: true })
+  await confirmWith('123456', 'Your details have been sent.')
 
   await expect.element(policyCard('Health Care')).toHaveTextContent('Confirmed')
   history.forward()

@@ -47,7 +47,9 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
   suite.trouble('saveAboutMeDetails', { refuse: 'Not now.' })
   await button('Save').click()
   await told('Not now.')
-  await save()
+  suite.trouble('saveAboutMeDetails', { isLost: true })
+  await button('Save').click()
+  await told('Details sent for approval')
   expect(suite.last('saveAboutMeDetails')).toMatchObject({
     id: null,
     sectionId: 811,
