@@ -53,6 +53,7 @@ test('a bed of which nobody says whether it is free can be tried', async () => {
   suite.trouble('reserveBedOrRoom', { refuse: 'Somebody was quicker.' })
   await place('102, Bed B').click()
   await told('Somebody was quicker.')
+  suite.trouble('reserveBedOrRoom', { isLost: true })
   await take('102, Bed A')
 })
 

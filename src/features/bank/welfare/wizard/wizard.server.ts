@@ -16,7 +16,7 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
-import { addsTo, orNone, quiet } from '#server/servers'
+import { addsTo, harmless, orNone, quiet } from '#server/servers'
 import { getAllPreviousBookings } from '../bookings/bookings.server'
 import type { StayDates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
@@ -93,7 +93,7 @@ export const reserveRoomOrBed = (
     'reserveBedOrRoom',
     { roomId, bedId, isReserve, fromDate: dates.checkinDate, toDate: dates.checkoutDate },
     unread,
-    asked,
+    { ...harmless, ...asked },
   )
 
 interface NewBooking {
