@@ -22,6 +22,7 @@ test.each(['DEMO', 'NEXT'])(
     await expect.poll(() => header.value.tripId).toBe('T7')
     expect(sessionVars.travelPOCJSON).toMatchObject({
       claimTypeID: company === 'DEMO' ? '71' : '22',
+      eligibility: amount(5000),
       goodToGo: true,
     })
     expect(sessionVars.travelPOCJSON!.travelingMode[1]).toMatchObject({

@@ -48,6 +48,7 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   return {
     claimTypeID: type.claimTypeID,
     claimSubTypeID: String(subType),
+    eligibility: type.eligibleAmt,
     travelingMode: modes.Table1,
     travelPurpose: purposes.Table1,
     goodToGo: true,

@@ -6,6 +6,7 @@ import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
 const travelMode = record({
+  TravelModeID: number,
   TravelModeDesc: text,
   /** Per kilometre. */
   FuelRate: amount,
@@ -34,6 +35,8 @@ export const claimTravelPurposes = () =>
 const tripClaims = record({
   claimTypeID: text,
   claimSubTypeID: map(text, id => id || '0'),
+  /** What the employee may claim. */
+  eligibility: amount,
   travelingMode: list(travelMode),
   travelPurpose: list(travelPurpose),
   goodToGo: yes,
