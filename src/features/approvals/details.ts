@@ -5,7 +5,6 @@ export interface RequestDetails {
   /** The codes that a request must have, in small letters; one that is left out fits all. */
   module: string
   subModule?: string
-  claimCode?: string
   /** Whether it opens for this request, where that isn't always so. */
   fits?: (record: ApprovalRecord) => boolean
   /** What opens is the user's own form, which is yet to be filled in: there is nothing to decide on. */
@@ -17,8 +16,7 @@ export interface RequestDetails {
 /** Any feature may have a file `<name>.details.ts`, whose default export is a list of such rows. */
 const files = import.meta.glob<{ default: RequestDetails[] }>('../**/*.details.ts', { eager: true })
 
-const precision = ({ subModule, claimCode, fits }: RequestDetails) =>
-  Number(!!fits) + 2 * Number(!!subModule) + 4 * Number(!!claimCode)
+const precision = ({ subModule, fits }: RequestDetails) => Number(!!fits) + 2 * Number(!!subModule)
 
 const rows = Object.values(files)
   .flatMap(file => file.default)
@@ -26,10 +24,9 @@ const rows = Object.values(files)
 
 const rowOf = (record: ApprovalRecord) =>
   rows.find(
-    ({ module, subModule, claimCode, fits }) =>
+    ({ module, subModule, fits }) =>
       isOneOf(record.moduleCode, module) &&
       (!subModule || isOneOf(record.subModuleCode, subModule)) &&
-      (!claimCode || isOneOf(record.claimCode, claimCode)) &&
       (!fits || fits(record)),
   )
 
