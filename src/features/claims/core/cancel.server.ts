@@ -1,6 +1,6 @@
 import { loginFields } from '#base/identity'
 import { type Id, messageOf } from '#server/read'
-import { coreService, seenBy } from '#server/servers'
+import { addsTo, coreService } from '#server/servers'
 import { claims } from './claimed'
 
 /** Takes back one of the user's own claims, or throws a draft away. */
@@ -9,8 +9,5 @@ export const cancelClaim = (claim: { ClaimID: Id; ClaimTypeID: string }, Remark:
     'claim_cancel',
     { ...claim, Remark, ...loginFields() },
     messageOf,
-    seenBy(async () => {
-      const [now] = await claims(claim.ClaimID)
-      return now?.status ? now.status === 'Cancelled' : undefined
-    }),
+    addsTo(() => claims(claim.ClaimID), { status: 'Cancelled' }),
   )
