@@ -9,12 +9,6 @@ import { typeCard } from '../core/typeCard'
 import { CDGetClaimEligibilityDetails, type ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
 
-declare global {
-  interface Views {
-    claimTypes: ClaimTypes
-  }
-}
-
 export interface TypesOptions {
   CategoryId: string | number
   year: ClaimYear

@@ -9,12 +9,6 @@ import { keepVouchers } from '../core/keepVouchers'
 import { takeBack } from './takeBack'
 import type { FormVariant } from './variants'
 
-declare global {
-  interface Views {
-    claims: ClaimForm
-  }
-}
-
 interface Options {
   claim: ClaimInHand
   /** The standard form unless given. */

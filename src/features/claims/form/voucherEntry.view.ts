@@ -14,12 +14,6 @@ import { filledOf } from '../core/vouchers'
 import { subTypesOf } from './dailyLimit'
 import { type FormVariant, formVariant } from './variants'
 
-declare global {
-  interface Views {
-    voucherEntry: VoucherEntry
-  }
-}
-
 interface Options {
   claim: ClaimInHand
   /** The place of the voucher to change; a new one is entered without it. */

@@ -22,12 +22,6 @@ import { excessOf } from './rules'
 import type { FormVariant } from './variants'
 import { VoucherDraft } from './voucherDraft'
 
-declare global {
-  interface Views {
-    voucherFields: VoucherFields
-  }
-}
-
 interface Options {
   claim: ClaimInHand
   variant: FormVariant

@@ -19,12 +19,6 @@ import { withExcesses } from './dailyLimit'
 import { submitVouchers } from './sendClaim'
 import { type FormVariant, formVariant } from './variants'
 
-declare global {
-  interface Views {
-    voucherList: VoucherList
-  }
-}
-
 interface Options {
   claim: ClaimInHand
   variant?: FormVariant

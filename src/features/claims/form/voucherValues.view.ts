@@ -9,12 +9,6 @@ import { type Voucher, valuesFrom } from '../core/vouchers'
 import { FieldChoices } from './fieldChoices'
 import type { FormVariant } from './variants'
 
-declare global {
-  interface Views {
-    voucherValues: VoucherValues
-  }
-}
-
 /** All values of a stored voucher, to read. Until its fields are known it shows the main ones. */
 export default class VoucherValues extends View<{
   claim: ClaimInHand
