@@ -1,3 +1,4 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
@@ -81,14 +82,15 @@ export class ProfilePicture {
     return file ? this.#send(kind, file, way) : void tell('Please select image first')
   }
 
-  #uploadUserProfilePic = async () => {
+  /** Nothing covers the page while a picture is taken, nor while its state is asked for. */
+  #uploadUserProfilePic = oneAtATime(async () => {
     await askForStoragePermissions()
     const [way] = await Promise.all([readWay(), this.#staged.value ?? this.#staged.load()])
     if (!way || !this.#mayChange('ProfilePicture', way)) return
     const from = await showPopup('pictureSource', {}, this.#host.signal)
     const file = from && (await takePhoto({ from, ...this.#size, quality: 90, keepsCopy: true }))
     if (file) await this.#send('ProfilePicture', file, way)
-  }
+  })
 
   /** Tells the user why not. */
   #mayChange(kind: PictureKind, { fields }: PictureWay) {

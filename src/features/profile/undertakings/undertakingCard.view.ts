@@ -1,3 +1,4 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -13,12 +14,13 @@ export default class UndertakingCard extends View<{
 }> {
   @state() private isTicked = false
 
-  private onAgreeUndertaking = async () => {
+  /** The way to agree stands there until the list has come anew. */
+  private onAgreeUndertaking = oneAtATime(async () => {
     const { undertakingMasterId, endPoints } = this.options.undertaking
     if (endPoints) this.isTicked = !!(await this.showDependantMemDeclaration(endPoints, true))
     else await agreeUndertaking(undertakingMasterId)
     if (this.isTicked) await this.options.onAgreed()
-  }
+  })
 
   private showDependantMemDeclaration(endPoints: EndPoints, isShowSubmit = false) {
     const { undertakingMasterId } = this.options.undertaking
