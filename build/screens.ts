@@ -12,6 +12,11 @@ export const screens = (): Plugin => ({
     listScreens()
   },
   watchChange(_, { event }) {
-    if (event !== 'update') listScreens()
+    if (event === 'update') return
+    try {
+      listScreens()
+    } catch {
+      // A folder has gone while it was read, as where another branch is checked out; its last file tells of it, too.
+    }
   },
 })

@@ -1,6 +1,6 @@
 // Lists the files that ask the suite's servers, so that the compiler can compare what the app reads with what the demo
 // company answers. `npm run check` runs it.
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 const list = 'suite/readers.ts'
 const asks = /\b(\w*[sS]ervices?|pms)\.(get|post|put|delete)\(/
@@ -11,4 +11,4 @@ const files = readdirSync('src', { recursive: true })
   .sort()
 const types = files.map(name => `  typeof import('#${name.slice(0, -3)}'),\n`).join('')
 const text = `/** Written by scripts/readers.js. */\nexport type Readers = [\n${types}]\n`
-if (readFileSync(list, 'utf8') !== text) writeFileSync(list, text)
+if (!existsSync(list) || readFileSync(list, 'utf8') !== text) writeFileSync(list, text)

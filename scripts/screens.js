@@ -1,6 +1,6 @@
 // Lists the screens by the names of their files, so that the compiler knows each with its options and its result. Every
 // start of the app and every check of the types run it.
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 const list = 'build/screenTypes.ts'
 
@@ -18,5 +18,5 @@ export function listScreens() {
   const kinds = { Pages: 'page', Popups: 'popup', Views: 'view' }
   const interfaces = Object.entries(kinds).map(([name, kind]) => `  interface ${name} {\n${rows(kind)}  }\n`)
   const text = `/** Written by scripts/screens.js. */\ndeclare global {\n${interfaces.join('')}}\n\nexport {}\n`
-  if (readFileSync(list, 'utf8') !== text) writeFileSync(list, text)
+  if (!existsSync(list) || readFileSync(list, 'utf8') !== text) writeFileSync(list, text)
 }
