@@ -12,9 +12,6 @@ import { takeBack } from '../form/takeBack'
 import type { FormVariant } from '../form/variants'
 
 declare global {
-  interface Pages {
-    claimForm: ClaimForm
-  }
   interface SessionVars {
     /** The claim that goes between its entry and its voucher page, with the voucher to change. */
     newClaim: { claimType: string; claim: ClaimInHand; variant: FormVariant; index?: number }
