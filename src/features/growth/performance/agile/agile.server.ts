@@ -1,4 +1,5 @@
 import { t } from '#base/translate'
+import { loading } from '#frame/loader'
 import { toastAlert } from '#frame/toast'
 import { type Id, map, type Read, record, rowsWith, unread } from '#server/read'
 import { addsTo, harmless, quiet } from '#server/servers'
@@ -35,7 +36,7 @@ export const getMyUniversePosts = async () =>
 const notPosted = 'Error in agile post, please try again.'
 
 export async function addAgileComment(tblCompetencyMasterID: Id, Comments: string) {
-  const AptemplateId = await chosenTemplate()
+  const AptemplateId = await chosenTemplate().finally(loading())
   await pms.post(
     'addAgileComment',
     ({ EmployeeId, SignUpId }) => ({

@@ -1,4 +1,5 @@
 import { sessionVars } from '#base/vars'
+import { loading } from '#frame/loader'
 import {
   asIs,
   type Id,
@@ -95,7 +96,7 @@ export async function sendInviteForFeedback(
   FeedbackProviderEmployeeCode: string,
   InitiateRequestMasterID: Id,
 ) {
-  const APTemplateId = await chosenTemplate()
+  const APTemplateId = await chosenTemplate().finally(loading())
   await pms.post(
     'sendInviteForFeedback',
     ({ EmployeeId }) => ({ EmployeeId, APTemplateId, FeedbackProviderEmployeeCode, InitiateRequestMasterID }),

@@ -1,18 +1,23 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { lookAgain } from '#base/lookAgain'
 import { sheetsOf } from '#suite/growth/performance/store'
 import type { Suite } from '#suite/suite'
 import { answer, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { sees, tab } from '#tests/taps'
+import { button, sees, tab } from '#tests/taps'
 
 const fromPriya = page.getByRole('group', { name: 'Priya Nair' })
 const enter = () => page.getByText("Peers' feedback").click()
 
-async function invite(name: string) {
+async function choosePeer(name: string) {
   await page.getByRole('combobox', { name: 'Colleague' }).fill(name)
   await page.getByRole('option', { name: new RegExp(`^${name} `) }).click()
   await page.getByLabelText('Reason').selectOptions('We work together every day')
+}
+
+async function invite(name: string) {
+  await choosePeer(name)
   await tap('Send invite')
 }
 
@@ -31,8 +36,14 @@ test('one peer gives gold, another rejects; the badge counts after the evaluatio
   await sees('Pending')
   await invite('Rahul Desai')
   await sees('You have already invited this colleague.')
-  await invite('Anita Joseph')
+  await choosePeer('Anita Joseph')
+  // Whoever comes back to the app has to wait for the policies.
+  const tellPolicies = suite.hold('getPolicyDetails')
+  lookAgain.tell(true)
+  await button('Send invite').dblClick()
+  tellPolicies()
   await expect.poll(() => page.getByText('Pending').elements()).toHaveLength(2)
+  expect(suite.asked('sendInviteForFeedback')).toHaveLength(2)
   expect(suite.asked('getInitiateRequestReasonsForOtherFeedback')).toHaveLength(1)
 
   await openReceived('E1002', suite)

@@ -1,3 +1,4 @@
+import { loading } from '#frame/loader'
 import {
   count,
   first,
@@ -69,7 +70,7 @@ export async function getAllDevelopmentNeeds({ APTemplateId, GoalForWhom, LevelI
 }
 
 export async function addDevelopmentNeeds(sheet: Container, entered: object) {
-  const { EmployeeId: respondentId } = await authenticateUserForPMS()
+  const { EmployeeId: respondentId } = await authenticateUserForPMS().finally(loading())
   return postAndTell('addGetDevelopmentNeedsV3', { ...sheetBody(sheet), respondentId, ...entered })
 }
 
