@@ -8,6 +8,7 @@ import { backButtonHandler } from './back'
 import { header } from './header'
 import { currentPage, loadPage, navigate } from './pages'
 import { showPopup } from './popups'
+import { pages, routes } from './routes'
 
 const title = () => page.getByRole('banner').getByRole('heading')
 
@@ -49,6 +50,11 @@ test('one step back leaves a page that took the place of a form opened from it',
   await expect.poll(() => sessionVars.currentPage).toBe('holidayList')
   backButtonHandler()
   await expect.poll(() => sessionVars.currentPage).toBe('home')
+})
+
+test('each page has an address of its own', () => {
+  const shown = Object.values(pages).map(([address]) => routes[address].page)
+  expect(shown).toEqual(Object.keys(pages))
 })
 
 test('nobody opens a page for staff without a login', async () => {
