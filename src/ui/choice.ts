@@ -1,4 +1,5 @@
 import { isSameId } from '#server/read'
+import { isSameValue } from './sameValue'
 
 export interface Choice {
   value: string | number
@@ -6,8 +7,11 @@ export interface Choice {
   isDisabled?: boolean
 }
 
-/** Whether a choice is the one that is chosen: its id may have come as another type. */
-export const isSameChoice = (value: unknown, chosen: unknown) => value === chosen || isSameId(value, chosen)
+/** Whether a choice is the one that is chosen: its id may have come as another type, a record have waited on the phone. */
+export const isSameChoice = (value: unknown, chosen: unknown) =>
+  value === chosen ||
+  isSameId(value, chosen) ||
+  (value instanceof Object && !!chosen && isSameValue(value, chosen))
 
 /** Lists that were found to have all names: a form asks for them with each key. */
 const named = new WeakSet<readonly unknown[]>()

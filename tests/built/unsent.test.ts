@@ -238,6 +238,50 @@ test('the choice on which a form depends stands there again with it', async () =
   await expect.poll(() => page.getByLabel('Extension').inputValue()).toBe('1234')
 })
 
+test('a chosen beneficiary, perspective or kind of document stands there again with its form', async () => {
+  let page = await built.logIn('P1002', 'AMBRA')
+  const beneficiary = async () => {
+    await page.getByRole('tab', { name: 'Life certificate' }).click()
+    await button(page, /^Face capture/).click()
+    return page.getByRole('radio', { name: /^Sushila Gokhale/ })
+  }
+  await (await beneficiary()).click()
+  page = await reopen(page, 'P1002', 'AMBRA')
+  const again = await beneficiary()
+  await expect.poll(() => again.isChecked()).toBe(true)
+
+  page = await built.logIn('E1001')
+  const addGoal = async () => {
+    await goTo(page, 'newGoalPanel')
+    await page
+      .getByRole('article', { name: /^Goal setting, Priya Nair/ })
+      .getByRole('button')
+      .click()
+    await button(page, 'Add goal').click()
+  }
+  await addGoal()
+  const perspective = page.getByLabel('Perspective')
+  const second = await perspective.locator('option').nth(2).getAttribute('value')
+  await perspective.selectOption(second)
+  await page.getByLabel('Goal name').pressSequentially('Fewer stops')
+  page = await reopen(page)
+  await addGoal()
+  await expect.poll(() => page.getByLabel('Goal name').inputValue()).toBe('Fewer stops')
+  expect(await page.getByLabel('Perspective').inputValue()).toBe(second)
+
+  page = await built.logIn('P1001', 'AMBRA')
+  const editIdentity = async () => {
+    await button(page, 'Identity Show').click()
+    await button(page, 'Edit: Identity').click()
+  }
+  await editIdentity()
+  await page.getByRole('radio', { name: 'PAN' }).click()
+  await page.getByLabel('PAN number').fill('ABCPB1234L')
+  page = await reopen(page, 'P1001', 'AMBRA')
+  await editIdentity()
+  await expect.poll(() => page.getByLabel('PAN number').inputValue()).toBe('ABCPB1234L')
+})
+
 test('a claim comes back with the category that was chosen on its form, and with the voucher that was open', async () => {
   let page = await built.logIn('E1001', 'NEXT')
   const subType = () => page.getByLabel('Sub Category')

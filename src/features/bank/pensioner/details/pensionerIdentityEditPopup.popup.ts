@@ -37,7 +37,9 @@ export default class IdentityEdit extends View<unknown, boolean> {
     const stored = this.identities.value?.findLast(
       fields => Number(pensionerValue(fields, 'IdentityId')) === Number(docType),
     )
-    this.form.reset({ docType, docNumber: secretOf(stored ?? [], 'IdentityNumber'), doc: undefined })
+    this.form.reset({ ...none, docNumber: secretOf(stored ?? [], 'IdentityNumber') })
+    // It isn't on record, so it waits with the number.
+    this.form.preset({ docType })
   }
 
   private save = async () => {

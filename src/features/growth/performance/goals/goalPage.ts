@@ -8,6 +8,7 @@ import { type Id, isSameId } from '#server/read'
 import { Form, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
+import { staying } from '#ui/staying'
 import { type Container, isReadOnly, openedContainer } from '../shared/container'
 import { goalFacts, returnedRemark } from '../shared/goalFacts'
 import { draftName } from '../shared/goalMark'
@@ -52,7 +53,7 @@ export abstract class GoalPage extends HandedPage<Container> {
   /** Nothing while a goal is being added. */
   @state() protected goalId = this.selected?.goalId
   /** The perspective to which it is added. */
-  @state() protected perspectiveId = this.selected?.model?.Id
+  @staying @state() protected perspectiveId = this.selected?.model?.Id
   @state() protected isEditing = false
 
   constructor() {
