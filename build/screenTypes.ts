@@ -269,6 +269,7 @@ declare global {
     activeSessions: import('#features/account/settings/activeSessions.popup').default
     addFaceRegistrationPopup: import('#features/time/kiosk/face/addFaceRegistrationPopup.popup').default
     addLandlordPopupView: import('#features/pay/investments/declaration/addLandlordPopupView.popup').default
+    addLenderPopupView: import('#features/pay/investments/declaration/addLenderPopupView.popup').default
     addViewSJItemsPopupView: import('#features/bank/staffRelations/jubilee/addViewSJItemsPopupView.popup').default
     advClaimsPopup: import('#features/claims/home/advClaimsPopup.popup').default
     agreement: import('#features/pay/investments/agreement.popup').default
@@ -279,6 +280,7 @@ declare global {
     applyOutDoor: import('#features/time/attendance/requests/applyOutDoor.popup').default
     applyRateCard: import('#features/time/roster/actions/applyRateCard.popup').default
     applyScholarship: import('#features/bank/scholarship/application/applyScholarship.popup').default
+    applyShift: import('#features/time/roster/actions/applyShift.popup').default
     applyShiftChangePopup: import('#features/time/attendance/requests/applyShiftChangePopup.popup').default
     applyWorkFromHome: import('#features/time/attendance/requests/applyWorkFromHome.popup').default
     appraisalAddViewPopup: import('#features/bank/roleAppraisal/selfAppraisal/appraisalAddViewPopup.popup').default
@@ -351,7 +353,6 @@ declare global {
     form12bbPopupView: import('#features/pay/investments/form12bb/form12bbPopupView.popup').default
     genericFeedbackView: import('#features/growth/learning/feedback/genericFeedbackView.popup').default
     geoLocationRequestView: import('#features/time/punch/geoLocationRequestView.popup').default
-    givePlan: import('#features/time/roster/actions/givePlan.popup').default
     guestHouseDetailsView: import('#features/bank/welfare/wizard/guestHouseDetailsView.popup').default
     handbookArticle: import('#features/company/handbook/handbookArticle.popup').default
     headsUpApplyPopup: import('#features/home/headsUp/headsUpApplyPopup.popup').default
@@ -377,7 +378,6 @@ declare global {
     leaveCard: import('#features/time/leave/leaveCard.popup').default
     leaveInfo: import('#features/time/attendance/leaveInfo.popup').default
     leavePassbook: import('#features/time/leave/leavePassbook.popup').default
-    lendersPopup: import('#features/pay/investments/declaration/lendersPopup.popup').default
     lifeCycleAttSearchPopup: import('#features/career/transfers/lists/lifeCycleAttSearchPopup.popup').default
     lmsEventInfo: import('#features/growth/learning/trainer/lmsEventInfo.popup').default
     lmsNotification: import('#features/growth/learning/dashboard/lmsNotification.popup').default

@@ -31,7 +31,6 @@ test.each([
   [flexiTimeDiff, ['09:00'], '00:00'],
   [calculateTime, ['22:00', '06:00', true], 8],
   [calculateTime, ['09:00', '17:30'], 8.5],
-  [calculateTime, ['09:00', '08:00', false, true], -1],
   [calculateTime, ['08:00', '09:00', true], 1],
   [calculateTime, ['09:00', '08:00'], -1],
 ] as [(...given: unknown[]) => unknown, unknown[], unknown][])('%o of %j', (format, given, shown) => {

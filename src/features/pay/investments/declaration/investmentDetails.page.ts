@@ -54,7 +54,7 @@ function payeeButton(section: InvestmentSection, declaration: InvestmentDeclarat
   const open = () =>
     isLandlord
       ? showPopup('addLandlordPopupView')
-      : showPopup('lendersPopup', { investmentTypeId: housingLoan, figures: section.investmentTypes })
+      : showPopup('addLenderPopupView', { investmentTypeId: housingLoan, figures: section.investmentTypes })
   return html`<div class="list-group">
     <button class="list-group-item list-group-item-action" @click=${open}>
       <span class="icon">${isLandlord ? html`<i class="bi bi-house"></i>` : html`<i class="bi bi-bank"></i>`}</span>

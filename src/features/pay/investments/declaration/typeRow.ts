@@ -52,7 +52,7 @@ function actions(type: InvestmentType) {
   const action = (label: string, run: () => unknown) =>
     html`<button class="btn btn-link btn-sm px-0" @click=${run}>${label}</button>`
   const hasLenders = type.LenderForm === '1' && type.SectionId !== sectionIds.houseProperty
-  const showLenderDetails = () => showPopup('lendersPopup', { investmentTypeId: type.InvestmentTypeId })
+  const showLenderDetails = () => showPopup('addLenderPopupView', { investmentTypeId: type.InvestmentTypeId })
   return html`<div class="d-flex flex-wrap gap-4 px-3 pb-1">
     ${isClosed() ? nothing : action(t('Add proof'), () => showAddProof(type))}
     ${action(t('Status'), () => getStatus(type))}

@@ -31,14 +31,16 @@ async function fetchPatterns<T>(request: () => Promise<T[] | undefined>) {
 
 async function showApplyPatternPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterPatterns)
-  if (patterns)
-    showPopup('givePlan', { ...target, planCode: 'Pattern', plan: () => patternPlan(patterns) }, signal)
+  if (!patterns) return
+  const plan = () => patternPlan(patterns)
+  showPopup('applyShift', { ...target, title: t('Apply Pattern'), planCode: 'pattern', plan }, signal)
 }
 
 async function showWeeklyOffPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterWoPatterns)
-  if (patterns)
-    showPopup('givePlan', { ...target, planCode: 'Weekly Off', plan: () => weeklyOffPlan(patterns) }, signal)
+  if (!patterns) return
+  const plan = () => weeklyOffPlan(patterns)
+  showPopup('applyShift', { ...target, title: t('Apply Weekly Off'), planCode: 'weeklyOff', plan }, signal)
 }
 
 async function showRateCardPopup(target: RosterTarget, signal: AbortSignal) {
@@ -64,7 +66,11 @@ function actionsFor({ from, employeesCode }: RosterTarget): Action[] {
       label: 'Apply Shift',
       sign: icon('clock'),
       start: (target, signal) =>
-        showPopup('givePlan', { ...target, planCode: 'Shift', plan: shiftPlan }, signal),
+        showPopup(
+          'applyShift',
+          { ...target, title: t('Apply Shift'), planCode: 'shift', plan: shiftPlan },
+          signal,
+        ),
     },
     {
       label: ApplyWOPatternAccess ? 'Apply Shift Pattern' : 'Apply Pattern',

@@ -29,7 +29,7 @@ interface Options {
 }
 
 /** The lenders of one investment type, with a form that adds one or changes one. They are kept in the draft. */
-export default class LendersPopup extends View<Options> {
+export default class AddLenderPopupView extends View<Options> {
   /** The position of the lender that is in the form. */
   @staying @state() private editing?: number
   private form = new Form(this, noLender, lenderFaults)
