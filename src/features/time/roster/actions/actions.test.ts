@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { takeBackEntries, unsentEntries } from '#frame/unsent'
 import { personOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { monthOf } from '#suite/time/attendance'
@@ -11,8 +12,8 @@ import { refreshRoster } from '../store'
 
 const dialog = page.getByRole('dialog')
 
-const open = (company = 'DEMO') =>
-  openApp({ as: 'M1001', company, route: 'mark_attendance', now: '2026-03-17T06:00Z' })
+const open = (company = 'DEMO', as = 'M1001') =>
+  openApp({ as, company, route: 'mark_attendance', now: '2026-03-17T06:00Z' })
 
 async function choose(...names: string[]) {
   await button('Multi Select').click()
@@ -102,6 +103,24 @@ test('the chosen shift stays chosen when the shifts come anew in another order',
   await apply('2026-03-17', '2026-03-17')
   await told('Success', 'Shift assign successfully')
   expect(priyasDays(suite, 17, 17)).toEqual(['Second'])
+})
+
+test('what was entered for a shift waits for that alone, however many people it is for', async () => {
+  await open('DEMO', 'H1001')
+  await choose('Select all')
+  const to = dialog.getByLabelText('To')
+  await button('Apply Shift').click()
+  await to.fill('2026-03-20')
+  const left = unsentEntries()
+  await button('Close').click()
+  await button('Leave').click()
+
+  takeBackEntries(left)
+  await button(/^Apply (Shift )?Pattern$/).click()
+  await expect.element(to).toHaveValue('2026-03-17')
+  await button('Close').click()
+  await button('Apply Shift').click()
+  await expect.element(to).toHaveValue('2026-03-20')
 })
 
 test('several people get a rate card that none has, and then a pattern that may fail', async () => {

@@ -14,6 +14,7 @@ import {
   getShiftDetails,
   type RosterTarget,
 } from './actions.server'
+import type { PlanToGive } from './applyShift.popup'
 import { noPatterns, patternPlan, patternsRefused, shiftPlan, shiftStep, weeklyOffPlan } from './plans'
 import { attempt, tellChange } from './send'
 
@@ -29,18 +30,22 @@ async function fetchPatterns<T>(request: () => Promise<T[] | undefined>) {
   return patterns?.length === 0 ? tell(noPatterns) : patterns
 }
 
+/** The plan stands before the people, who may be many: what was entered is kept by the first codes alone. */
+const openPlan = (given: PlanToGive, target: RosterTarget, signal: AbortSignal) =>
+  showPopup('applyShift', { ...given, ...target }, signal)
+
 async function showApplyPatternPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterPatterns)
   if (!patterns) return
   const plan = () => patternPlan(patterns)
-  showPopup('applyShift', { ...target, title: t('Apply Pattern'), planCode: 'pattern', plan }, signal)
+  openPlan({ title: t('Apply Pattern'), planCode: 'pattern', plan }, target, signal)
 }
 
 async function showWeeklyOffPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterWoPatterns)
   if (!patterns) return
   const plan = () => weeklyOffPlan(patterns)
-  showPopup('applyShift', { ...target, title: t('Apply Weekly Off'), planCode: 'weeklyOff', plan }, signal)
+  openPlan({ title: t('Apply Weekly Off'), planCode: 'weeklyOff', plan }, target, signal)
 }
 
 async function showRateCardPopup(target: RosterTarget, signal: AbortSignal) {
@@ -66,11 +71,7 @@ function actionsFor({ from, employeesCode }: RosterTarget): Action[] {
       label: 'Apply Shift',
       sign: icon('clock'),
       start: (target, signal) =>
-        showPopup(
-          'applyShift',
-          { ...target, title: t('Apply Shift'), planCode: 'shift', plan: shiftPlan },
-          signal,
-        ),
+        openPlan({ title: t('Apply Shift'), planCode: 'shift', plan: shiftPlan }, target, signal),
     },
     {
       label: ApplyWOPatternAccess ? 'Apply Shift Pattern' : 'Apply Pattern',

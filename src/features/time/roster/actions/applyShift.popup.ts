@@ -1,7 +1,7 @@
 import { ActionPopup } from './actionPopup'
 import type { RosterPlan } from './plans'
 
-interface Options {
+export interface PlanToGive {
   title: string
   /** What was entered for one kind of plan stays apart from the others. */
   planCode: 'shift' | 'pattern' | 'weeklyOff'
@@ -9,7 +9,7 @@ interface Options {
 }
 
 /** Gives a shift, a pattern or a weekly off. */
-export default class ApplyShift extends ActionPopup<Options> {
+export default class ApplyShift extends ActionPopup<PlanToGive> {
   protected get plan() {
     return this.options.plan()
   }
