@@ -1,5 +1,6 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { isRefusal } from './errors'
 
 /** Where what a change adds stands, once it has arrived. */
 export interface Trace<Answer> {
@@ -17,6 +18,8 @@ export interface FirstTry {
   at: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
+  /** How many of its kind went well since: what they added stands there, too. */
+  others?: number
 }
 
 /** What another try of a change would do. With it the app finds out by itself what has become of a lost answer. */
@@ -53,7 +56,8 @@ export const addsTo = <Row extends object, Answer = never>(
 /** For a change of which one can see whether it is done. Gives nothing where nobody can tell, as others may have done it. */
 export function seenBy(isDone: () => Promise<boolean | undefined>) {
   const rows = async () => {
-    const answer = await isDone()
+    // A refusal tells nothing of it.
+    const answer = await isDone().catch(error => (isRefusal(error) ? undefined : Promise.reject(error)))
     return answer === false ? [] : [answer]
   }
   const again: Trace<never> = { rows, isIt: Boolean, before: [] }

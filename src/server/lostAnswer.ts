@@ -55,10 +55,10 @@ class Change extends Asking {
 
   override end<Answer>(answer: Answer) {
     if (this.#first.at) sessionVars.unanswered?.delete(this.#name!())
-    // What stands there now may be this one: it tells nothing of those of its kind that got lost before.
+    // What is new there may be this one, and not what got lost before.
     if (this.#name && typeof this.#again === 'object' && !this.#again.before)
       for (const [name, first] of sessionVars.unanswered ?? [])
-        if (kindOf(name) === kindOf(this.#name())) first.before = undefined
+        if (kindOf(name) === kindOf(this.#name())) first.others = (first.others ?? 0) + 1
     return answer
   }
 
@@ -88,7 +88,9 @@ class Change extends Asking {
     if (trace && this.isUnclear && first.before) {
       if (await this.#look(trace, first.before)) return
       this.isUnclear = false
+      first.before = undefined
     }
+    if (!first.before) first.others = 0
     first.before ??= trace?.before
     const asked = trace && !first.before && lookBefore(trace)
     // A slow server isn't waited for.
@@ -131,11 +133,12 @@ class Change extends Asking {
     const known = new Set(before.map(row => JSON.stringify(row)))
     const isNew = (row: unknown) => !known.has(JSON.stringify(row))
     const its = found.filter(isIt)
-    if (its.length > before.filter(isIt).length) {
+    const { others = 0 } = this.#first
+    if (its.length > before.filter(isIt).length + others) {
       this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
       return this.arrived
     }
-    if (!found.some(isNew)) return
+    if (found.filter(isNew).length <= others) return
     // It may be the same in other words. The user is told to look, and whoever tries again has done so.
     this.#first.before = undefined
     throw Object.assign(unreached(), { mayBeDone: true })

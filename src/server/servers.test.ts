@@ -330,8 +330,26 @@ test('what got lost says nothing of something else, nor of another place', async
   expect(await raise('Door')).toBe(4)
   // What stands there has another photo.
   expect(await raise('Bell', photo('the back door'))).toBe(5)
-  // Nor does that one stand for the first.
-  expect(await raise('Bell', photo('the gate'))).toBe(6)
+})
+
+test.each([
+  { first: 'has arrived', other: 'Lamp', trouble: { isLost: true } },
+  { first: 'got lost on its way', other: 'Lamp', trouble: { status: 504 } },
+  { first: 'has arrived', other: 'Door', trouble: { isLost: true }, isAsked: true },
+])('what $first stands there once, also after a $other', async ({ other, trouble, isAsked }) => {
+  const { suite } = await openRaising()
+  const photo = new File(['the gate'], 'photo.jpg')
+  await getRaised()
+  suite.trouble('raise', trouble)
+  suite.trouble('raised', { status: 504, times: 3 })
+  const lost = raise('Lamp', photo).catch(error => error.name)
+  await message.getByRole('button', { name: 'Cancel' }).click()
+  expect(await lost).toBe('AbortError')
+  await raise(other)
+  const again = raise('Lamp', photo).catch(error => error.name)
+  if (isAsked) await message.getByRole('button', { name: 'Ok' }).click()
+  await again
+  expect(await getRaised()).toHaveLength(3)
 })
 
 test('what got lost and was sent again may be sent once more', async () => {
