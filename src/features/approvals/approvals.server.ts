@@ -230,7 +230,10 @@ export const cancelTransaction = (request: ApprovalRecord, Remark: string) =>
     messageOf,
     seenBy(async () => {
       const now = (await ownRequests('allnote')).find(({ id }) => isSameId(id, request.id))
-      if (now?.approvalStatusString === request.approvalStatusString) return false
-      return now?.approvalStatusString === 'Canceled' || undefined
+      if (now?.approvalStatusString === 'Canceled') return true
+      // Taking back what was approved may wait for approval itself.
+      return now?.approvalStatusString === 'Pending' && request.approvalStatusString === 'Pending'
+        ? false
+        : undefined
     }),
   )

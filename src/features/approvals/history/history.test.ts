@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { cancelTransaction, ownRequests } from '#features/approvals/approvals.server'
 import { readRecord } from '#features/approvals/record'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
@@ -205,6 +206,19 @@ test('shows each day of a request, and takes back an approved one', async () => 
   await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')
+})
+
+test.each([
+  ['Pending', 'It has not arrived.'],
+  // Taking it back may wait for approval, and change nothing until then.
+  ['Approved', 'check whether it has arrived'],
+] as const)('a lost cancellation of what is %s is told with "%s"', async (status, words) => {
+  const { suite } = await open(only({ status }))
+  const [request] = await ownRequests('lms')
+  suite.trouble('cancelTransaction', { status: 504 })
+  const sent = cancelTransaction(request!, '').catch(() => {})
+  await told(words)
+  await sent
 })
 
 test('downloads the document of a leave', async () => {

@@ -1,6 +1,6 @@
 import { loginFields } from '#base/identity'
 import { type Id, messageOf } from '#server/read'
-import { addsTo, coreService } from '#server/servers'
+import { coreService, seenBy } from '#server/servers'
 import { claims } from './claimed'
 
 /** Takes back one of the user's own claims, or throws a draft away. */
@@ -9,5 +9,8 @@ export const cancelClaim = (claim: { ClaimID: Id; ClaimTypeID: string }, Remark:
     'claim_cancel',
     { ...claim, Remark, ...loginFields() },
     messageOf,
-    addsTo(() => claims(claim.ClaimID), { status: 'Cancelled' }),
+    seenBy(async () => {
+      const [now] = await claims(claim.ClaimID)
+      return now?.status ? now.status === 'Cancelled' : undefined
+    }),
   )
