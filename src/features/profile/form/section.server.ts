@@ -3,7 +3,7 @@ import { count, type Id, list, messageOf, type Reader, record, text } from '#ser
 import { addsTo, microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
-import { isSame, type ProfileValues, profileRecord } from './fields'
+import { isSame, type ProfileStoredRecord, type ProfileValues, profileRecord } from './fields'
 import { keyValueOf } from './keyValue'
 
 const askAbout =
@@ -64,12 +64,13 @@ const bodyOf = ({ tabId, sectionId, role, approval, row, values }: ProfileChange
   employeeCode: asker().employeeCode,
 })
 
-/** A new record stands in its section, where it may wait for approval. Some of its values have other names there. */
+const storedAs = ({ values }: ProfileStoredRecord, name: string) => values[name] ?? values[`${name}id`] ?? ''
+
+/** A new record stands in its section, where it may wait for approval. */
 const adds = ({ tabId, sectionId, values }: ProfileChange) =>
   addsTo(
     () => getAboutMeDetails(tabId, sectionId),
-    row =>
-      Object.entries(values).every(([code, value]) => isSame(row.values[code.toLowerCase()] ?? value, value)),
+    row => Object.entries(values).every(([code, value]) => isSame(storedAs(row, code.toLowerCase()), value)),
     ({ isPending }) => sectionOutcome({ code: 1, sendForApproval: isPending ? 'yes' : 'no' }),
   )
 

@@ -87,13 +87,13 @@ export const reserveRoomOrBed = (
   { roomId, bedId }: StayPlace,
   isReserve: boolean,
   dates: StayDates,
-  asked?: Asked,
+  asked: Asked = harmless,
 ) =>
   welfareServices.post(
     'reserveBedOrRoom',
     { roomId, bedId, isReserve, fromDate: dates.checkinDate, toDate: dates.checkoutDate },
     unread,
-    { ...harmless, ...asked },
+    asked,
   )
 
 interface NewBooking {

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { personOf } from '#suite/company'
+import { requestChange } from '#suite/profile/dossier'
+import { sectionOf } from '#suite/profile/sections'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
 import { button, marks, told } from '#tests/taps'
@@ -56,6 +59,22 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
     keyValue: 'Technology=2|SkillSet=21|SkillLevel=1|Experience=15',
   })
   await expect.element(region('Skills 3')).toHaveTextContent(/Pending for approval.*Dyeing.*Colour matching/)
+})
+
+test('a skill that got lost on its way is not taken for another one of the same technology', async () => {
+  const { suite } = await open()
+  await button('Add').click()
+  await choose('Technology', 'Spinning')
+  await choose('Skill set', 'Carding')
+  const release = suite.hold('saveAboutMeDetails', { status: 504 })
+  await button('Save').click()
+  await expect.poll(() => suite.asked('saveAboutMeDetails')).toHaveLength(1)
+  const company = suite.company('DEMO')
+  requestChange(company, personOf(company, 'E1001'), sectionOf(company, 811), {
+    values: { Technology: '1', SkillSet: '12' },
+  })
+  release()
+  await told('check whether it has arrived')
 })
 
 test('a row opens with its stored choices, is changed, and another is deleted', async () => {
