@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { unsentEntries } from '#frame/unsent'
 import { answer } from '#tests/awardWalks'
 import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
 import { button, card, field, sees, tab } from '#tests/taps'
@@ -13,6 +14,8 @@ test('each open panel checks in on its own row, and everything above follows', a
   await walkDown('Cut unplanned downtime', 'Service the older looms')
   await sliderOf('Replace worn bearings').fill('100')
   await sliderOf('Align the shafts').fill('90')
+  // Should the phone end the app, each finds its own again.
+  expect(unsentEntries()).toHaveLength(2)
   await card('Replace worn bearings').getByLabelText('Status').selectOptions('Done')
   await tap('Replace worn bearings', 'Update')
   await expect.element(shownObjective).toHaveTextContent('70%')
