@@ -282,6 +282,22 @@ test('a chosen beneficiary, perspective or kind of document stands there again w
   await expect.poll(() => page.getByLabel('PAN number').inputValue()).toBe('ABCPB1234L')
 })
 
+test('a remark on a pensioner who was searched for comes back with that person', async () => {
+  let page = await built.logIn('M1001', 'AMBRA')
+  const open = async () => {
+    await goTo(page, 'lifeCertificateDashboard')
+    await button(page, 'Submit for a pensioner').click()
+  }
+  await open()
+  await page.getByLabel('Employee code').fill('1001')
+  await button(page, 'Search').click()
+  await page.getByLabel('Remark').pressSequentially('Came by')
+  page = await reopen(page, 'M1001', 'AMBRA')
+  await open()
+  await expect.poll(() => page.getByLabel('Remark').inputValue()).toBe('Came by')
+  expect(await page.getByLabel('Employee code').inputValue()).toBe('1001')
+})
+
 test('a claim comes back with the category that was chosen on its form, and with the voucher that was open', async () => {
   let page = await built.logIn('E1001', 'NEXT')
   const subType = () => page.getByLabel('Sub Category')

@@ -9,6 +9,7 @@ import { faultText, field, tick } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
+import { staying } from '#ui/staying'
 import { without } from '#ui/typing'
 import { canSubmit, certificateBadge, isOwn, statusName, submissionDate } from '../certificates'
 import type { Certificate } from '../lifeCertificate.server'
@@ -26,10 +27,10 @@ const isFamilyPension = ({ transactions }: PensionerDetail) => transactions.some
 
 /** Hands in the certificate of a pensioner who has come to the branch; gives true once that is done. */
 export default class SubmitCertificate extends View<object, true> {
-  @state() private code = ''
+  @staying @state() private code = ''
   /** What the last search found. It waits unseen while another code stands in the box. */
-  @state() private found?: { code: string; details: PensionerDetail | 'none' }
-  @state() private transactionObj?: Certificate
+  @staying @state() private found?: { code: string; details: PensionerDetail | 'none' }
+  @staying @state() private transactionObj?: Certificate
   private ticks = new Declarations(this, () => statements.map(statement => t(statement)))
   private form = new Form(this, { remarks: '' }, ({ remarks }) => ({
     ticks: !this.ticks.areMade && 'Please tick every box.',
