@@ -165,6 +165,17 @@ test('the tab for the potential comes late, and no other gives way to it', async
   answer()
   await expect.element(tab('Potential')).toBeVisible()
   expect(tab('Scoring').element()).toBe(scoring)
+
+  await tab('Potential').click()
+  await sees('Learning agility')
+  const potential = page.getByText('Learning agility').element()
+  // A colleague has done their part meanwhile.
+  suite.alter('getBreadCrumbAppraisal', actors => {
+    for (const actor of actors) actor.status = 'Submitted'
+  })
+  await comeBack(suite)
+  await expect.element(page.getByText('Submitted').nth(1)).toBeVisible()
+  expect(potential.isConnected).toBe(true)
 })
 
 test('what is not saved yet outlives a look at another tab, and a rating holds the submit back', async () => {

@@ -47,7 +47,8 @@ export default class FourthEvaluation extends ConfiguredFrame {
 
   private potentialLevel = new Following(
     this,
-    () => this.actors.value,
+    // However far they are: the tab stays while a colleague does their part.
+    () => this.actors.value?.map(({ employeeId, actorId }) => ({ employeeId, actorId })),
     async actors => {
       const { EmployeeId } = await authenticateUserForPMS()
       const actor = actors.find(({ employeeId }) => isSameId(employeeId, EmployeeId))
