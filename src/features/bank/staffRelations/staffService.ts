@@ -25,6 +25,13 @@ export const read: Request<Query | undefined> = (key, query, reader) =>
       throw error
     })
 
+/** The details in which a change would show. Where they lack it, only the user can tell. */
+export async function telling<T>(details: Promise<T>, tells: (details: T) => unknown) {
+  const found = await details
+  if (!tells(found)) throw aborted()
+  return found
+}
+
 /** A list to choose from. */
 export const master = <Key extends string, T, Wanted>(
   key: Key,

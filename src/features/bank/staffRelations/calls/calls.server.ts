@@ -16,7 +16,7 @@ import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
 import { person } from '../shownRecord'
-import { read, savePrint, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
+import { read, savePrint, sendStaffChange, serverMoment, staffPageSize, telling } from '../staffService'
 import { type CaseQuestion, searched } from '../subItem'
 import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
 
@@ -164,7 +164,8 @@ export function submitOrSaveRequestForCallExplanation(row: CallRow, written: Wri
   )
 }
 
-const becomes = (requestNo: Id, status: string) => addsTo(() => detailsOf(requestNo), { status })
+const becomes = (requestNo: Id, status: string) =>
+  addsTo(() => telling(detailsOf(requestNo), details => details.status), { status })
 
 export function approveRejectExtensionRequest(requestNo: Id, extensionId: Id, isApproved: boolean) {
   const status = isApproved ? 'Extension Request Approved' : 'Extension Request Rejected'

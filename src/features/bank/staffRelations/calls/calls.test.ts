@@ -19,6 +19,7 @@ import {
 import { movesOnReturn } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, field, marks, sees, tab, told } from '#tests/taps'
+import { withdrawRequest } from './calls.server'
 
 const openCalls = (as: string, suite?: Suite) => openItem(as, 'Call for explanation', suite)
 const textOf = (part: string) => group(part).getByRole('textbox')
@@ -243,6 +244,15 @@ test('the lists follow the search from three characters on, and a filter that en
   await openCalls('E1001', suite)
   await expect.element(card('Priya Nair')).toHaveTextContent('Closed')
   await expect.element(button('Filters')).toBeVisible()
+})
+
+test('where the details tell no status, only the user can see what a lost answer has done', async () => {
+  const suite = await openCalls('M1001')
+  suite.trouble('getCallForExplanationDetails', { reply: { code: 1, data: { numberOfDays: 5 } }, times: 9 })
+  suite.trouble('withdrawRequest', { status: 504 })
+  const sent = withdrawRequest(1).catch(() => {})
+  await told('check whether it has arrived')
+  await sent
 })
 
 test('the cards stay when the user comes back and nothing is new', async () => {

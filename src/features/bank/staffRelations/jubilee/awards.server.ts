@@ -7,7 +7,7 @@ import { callForExpFilterOptions } from '../calls/statusFilter'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests } from '../extension'
 import { person, shownRecord } from '../shownRecord'
-import { master, read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
+import { master, read, sendStaffChange, serverMoment, staffPageSize, telling } from '../staffService'
 import { type CaseQuestion, searched } from '../subItem'
 import { gstOf } from './gst'
 
@@ -106,7 +106,7 @@ export const updateAcknowledgeRequest = (requestNo: Id) =>
     {
       done: 'message',
       refused: ['message'],
-      ...addsTo(() => detailsOf(requestNo), { status: 'Acknowledged' }),
+      ...addsTo(() => telling(detailsOf(requestNo), details => details.status), { status: 'Acknowledged' }),
     },
   )
 

@@ -16,7 +16,7 @@ import {
 import { serverDay } from '#server/readDates'
 import { addsTo } from '#server/servers'
 import { person } from '../shownRecord'
-import { read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
+import { read, sendStaffChange, serverMoment, staffPageSize, telling } from '../staffService'
 import type { CaseQuestion } from '../subItem'
 
 const masterData = record({
@@ -102,7 +102,9 @@ export const submitReply = (requestNo: Id, response: string) =>
   sendStaffChange(
     'submitReferenceResponse',
     { requestNo, response },
-    addsTo(() => getEmpReferenceDetails(requestNo), { response }),
+    addsTo(() => telling(getEmpReferenceDetails(requestNo), details => details.response !== undefined), {
+      response,
+    }),
   )
 
 export const submitFinalAction = (
