@@ -1,4 +1,5 @@
 import { financialYear } from '#base/days'
+import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import type { ClaimType } from './types.server'
 import { type Voucher, vouchersTotal } from './vouchers'
@@ -32,6 +33,8 @@ export class ClaimInHand {
   #stored: readonly Voucher[]
   /** What stood in a voucher's form when its sub-type changed: the fields that the new one has too take it over. */
   typed?: Voucher
+  /** The screen that keeps its vouchers: it finds those that wait for another type. */
+  keeper?: AnyView
 
   constructor({ types, typeId, year, id = '', vouchers = [], status = '', approverRemark = '' }: Start) {
     this.types = types

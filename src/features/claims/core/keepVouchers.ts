@@ -4,6 +4,7 @@ import type { ClaimInHand } from './claimInHand'
 
 /** A claim's vouchers stand there again after the phone has ended the app. */
 export function keepVouchers(view: AnyView, claim: ClaimInHand) {
+  claim.keeper = view
   stays(view, 'vouchers', {
     as: () => `claim ${claim.id || `of type ${claim.typeId}`}`,
     isEntered: true,

@@ -17,6 +17,7 @@ export const typeChoice = (view: AnyView, claim: ClaimInHand, onChosen?: () => v
       view.requestUpdate()
       if (type.validationMessage) return void alert({ title: claimTypeRefusal(type) })
       claim.typeId = id
+      claim.keeper?.requestUpdate()
       onChosen?.()
     },
   })
