@@ -25,7 +25,13 @@ export const forgotten = new Happening()
 
 function forget(place: string) {
   // A list that moves its rows keeps them anew in a moment.
-  if (entries.delete(place)) setTimeout(() => forgotten.tell())
+  if (entries.delete(place)) setTimeout(tellForgotten)
+}
+
+function tellForgotten() {
+  // What was chosen beside it, such as a tick, is not for the next one.
+  if (!unsentEntries().length) for (const [place, { view }] of entries) if (!view) entries.delete(place)
+  forgotten.tell()
 }
 
 export interface KeptUnsent {

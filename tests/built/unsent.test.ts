@@ -93,19 +93,40 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
 
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
   let page = await built.logIn('E1001')
+  const openMeals = async () => {
+    await button(page, 'Apply Now: Hotel').click()
+    await page.getByLabel('Category', { exact: true }).selectOption({ label: 'Meals' })
+  }
+  const addVoucher = async () => {
+    await page.getByLabel('Claim date').fill(dayIn(-1))
+    await page.getByLabel('Bill amount').fill('460')
+    await page.getByLabel('Claim amount').fill('460')
+    await choose(page, /^Attach the bill/, 'Dinner.pdf')
+    await button(page, 'Add').click()
+    await button(page, 'Apply now').waitFor()
+  }
   await page.goto(`${built.address}#claims`)
-  await button(page, 'Apply Now: Hotel').click()
-  await page.getByLabel('Category', { exact: true }).selectOption({ label: 'Meals' })
-  await page.getByLabel('Claim date').fill(dayIn(-1))
-  await page.getByLabel('Bill amount').fill('460')
-  await page.getByLabel('Claim amount').fill('460')
-  await choose(page, /^Attach the bill/, 'Dinner.pdf')
-  await button(page, 'Add').click()
-  await button(page, 'Apply now').waitFor()
+  await openMeals()
+  await addVoucher()
   page = await reopen(page)
   await button(page, 'Apply Now: Meals').click()
   await button(page, 'Apply now').waitFor()
   await page.getByText('₹460').first().waitFor()
+
+  page = await reopen(page)
+  await openMeals()
+  await page.getByRole('heading', { name: 'Meals: new voucher' }).waitFor()
+  await button(page, 'Back').last().click()
+  await page.getByText('₹460').first().waitFor()
+
+  // What was declared for this claim is not declared for the next one.
+  await page.getByRole('checkbox').check()
+  page = await reopen(page)
+  await button(page, 'Discard').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).click()
+  await button(page, 'Apply Now: Meals').click()
+  await addVoucher()
+  expect(await page.getByRole('checkbox').isChecked()).toBe(false)
 })
 
 test('a quiz goes on where it was', async () => {
