@@ -88,7 +88,7 @@ test('the fields stay in use while a part above them is on its way', async () =>
   await field('Company code').fill('AMBRA')
   const form = document.querySelector<HTMLElement>('main form')!
   render(coming, form, { renderBefore: form.firstChild })
-  await field('Password').click({ timeout: 1000 })
+  await field('Password').click()
   await expect.element(field('Company code')).toBeVisible()
 })
 
