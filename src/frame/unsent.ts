@@ -123,7 +123,10 @@ export function placeOfView(view: AnyView) {
     if (!('isBroken' in element)) continue
     const { options, given } = element as AnyView & { given?: unknown }
     way.unshift([element.localName, recordOf(given), recordOf(options)].filter(Boolean).join(' '))
-    if (element.matches('[role*="dialog"]')) return way.join(' > ')
+    if (!element.matches('[role*="dialog"]')) continue
+    // What its page works on may be all that tells whom it is about.
+    const page = document.querySelector<AnyView & { given?: unknown }>('#bodyRegion > *')
+    return [recordOf(page?.given), ...way].filter(Boolean).join(' > ')
   }
   return [location.hash, ...way].join(' > ')
 }

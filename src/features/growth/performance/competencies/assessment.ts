@@ -2,6 +2,7 @@ import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import {
@@ -36,8 +37,8 @@ export class Assessment extends HandedPage<Container> {
     return openedContainer(this)
   }
 
-  protected askForComment(comment: string | undefined) {
-    return showPopup('pmsComment', { source: 'competencyRating', comment })
+  protected askForComment(competencyId: Id, comment: string | undefined) {
+    return showPopup('pmsComment', { source: 'competencyRating', competencyId, comment })
   }
 
   private rate = async (competency: PmsCompetency) => {
@@ -47,7 +48,7 @@ export class Assessment extends HandedPage<Container> {
     const rating = await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating) return
     this.unsent.choose(competency, rating)
-    const comment = await this.askForComment(earlier?.Comment)
+    const comment = await this.askForComment(CompetencyId, earlier?.Comment)
     if (!comment) return
     await this.unsent.send(CompetencyId, { Rating: rating, Comment: comment }, () =>
       pmsRateCompetency(competency, rating, comment),

@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
@@ -23,7 +24,7 @@ type Options = {
   | ({ source?: undefined; onAdded?: () => void } & CommentedGoal)
   | ({ source: 'goal_evaluation' } & PmsEvaluatedGoal)
   | { source: 'overall_goal_evaluation'; comments: GoalComment[] }
-  | { source: 'competencyRating' }
+  | { source: 'competencyRating'; competencyId: Id }
 )
 
 /** A goal's comments, to which it adds; with a `source`, one comment, whose text it gives. */

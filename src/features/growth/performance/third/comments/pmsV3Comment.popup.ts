@@ -1,5 +1,6 @@
 import { mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
@@ -9,7 +10,7 @@ import { flowOf, type GoalOfSheet } from './flows'
 
 /** Only a text is wanted; the box starts with `comment`. */
 type Collecting = { comment?: string } & (
-  | { source: 'competencyRating' }
+  | { source: 'competencyRating'; competencyId: Id }
   | { source: 'overall_goal_evaluation'; comments: ListedComment[] }
 )
 

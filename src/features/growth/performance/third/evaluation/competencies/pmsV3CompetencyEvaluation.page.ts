@@ -1,4 +1,5 @@
 import { showPopup } from '#frame/popups'
+import type { Id } from '#server/read'
 import { Assessment } from '../../../competencies/assessment'
 import { isAtAddress, openedSheet } from '../../openSheet'
 
@@ -10,7 +11,7 @@ export default class PmsV3CompetencyEvaluation extends Assessment {
     return openedSheet(this, isAtAddress)
   }
 
-  protected override async askForComment(comment: string | undefined) {
-    return (await showPopup('pmsV3Comment', { source: 'competencyRating', comment }))?.text
+  protected override async askForComment(competencyId: Id, comment: string | undefined) {
+    return (await showPopup('pmsV3Comment', { source: 'competencyRating', competencyId, comment }))?.text
   }
 }

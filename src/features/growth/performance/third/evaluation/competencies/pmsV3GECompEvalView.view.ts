@@ -46,10 +46,13 @@ export default class CompetencyTab extends View<Options> {
     if (!rating && !this.onlyComments) return
     const written = earlier?.Comment ?? ''
     if (rating) this.unsent.choose(competency, rating)
+    const asked = {
+      source: 'competencyRating',
+      competencyId: competency.CompetencyId,
+      comment: written,
+    } as const
     const comment =
-      this.onlyComments || settings?.isComment
-        ? (await showPopup('pmsV3Comment', { source: 'competencyRating', comment: written }))?.text
-        : written
+      this.onlyComments || settings?.isComment ? (await showPopup('pmsV3Comment', asked))?.text : written
     if (comment !== undefined) await this.rateCompetency(competency, rating, comment)
   }
 
