@@ -1,5 +1,6 @@
 import { now } from '#base/clock'
 import { askToLose } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { field } from '#ui/field'
@@ -22,6 +23,8 @@ interface Request {
   expiryDate?: number
 }
 
+type Mode = 'reply' | 'requestSubmit'
+
 interface Options {
   /** Nothing while it is on its way. */
   request: () => Request | undefined
@@ -43,7 +46,7 @@ const unanswerable = /initiated|requested|submitted|withdr|closed/i
 
 /** What is done with a call or an award: it is acknowledged, and then answered or more time is asked for. */
 export class StaffAnswering {
-  #mode: 'reply' | 'requestSubmit' = 'reply'
+  #mode: Mode = 'reply'
   readonly #host: AnyView
   readonly #options: Options
   readonly #form: Form<{ days: string; reason: string }>
@@ -51,6 +54,12 @@ export class StaffAnswering {
   constructor(host: AnyView, options: Options) {
     this.#host = host
     this.#options = options
+    stays<Mode>(host, 'answer', {
+      get: () => this.#mode,
+      set: mode => {
+        this.#mode = mode
+      },
+    })
     this.#form = new Form(host, { days: '', reason: '' }, ({ days, reason }) => ({
       days: Number(days) ? this.#tooEarly : 'Please enter the number of days.',
       reason: textFault(reason, reasonRule),

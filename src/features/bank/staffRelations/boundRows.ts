@@ -8,7 +8,8 @@ export interface Keyed {
   key: number
 }
 
-let lastKey = 0
+/** Rows that come back once the phone has ended the app have their earlier keys. */
+let lastKey = Date.now()
 
 export const withKey = <Row extends object>(row: Row): Row & Keyed => ({ ...row, key: ++lastKey })
 
