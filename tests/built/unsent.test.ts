@@ -319,6 +319,64 @@ test('a remark on a pensioner who was searched for comes back with that person',
   expect(await page.getByLabel('Employee code').inputValue()).toBe('1001')
 })
 
+test('a row that is added to those that came back is one of its own', async () => {
+  let page = await built.logIn('M1001', 'AMBRA')
+  const boxes = () => page.getByLabel('Type here...')
+  const open = async () => {
+    await goTo(page, 'sundriesDashboardRoute')
+    await button(page, /^Call for explanation/).click()
+    await page.getByRole('article', { name: 'Priya Nair' }).first().getByRole('button').click()
+  }
+  await open()
+  await boxes().pressSequentially('Short by 500')
+  await button(page, 'Add irregularity').click()
+  await boxes().last().pressSequentially('Not entered')
+  page = await reopen(page, 'M1001', 'AMBRA')
+  await open()
+  await button(page, 'Add irregularity').click()
+  await boxes().nth(2).pressSequentially('Not reported')
+  const texts = await boxes().evaluateAll(all => all.map(box => (box as HTMLTextAreaElement).value))
+  expect(texts).toEqual(['Short by 500', 'Not entered', 'Not reported'])
+})
+
+test('a comment on one person waits for that sheet, and stands in no other', async () => {
+  let page = await built.logIn('M1001', 'NEXT')
+  const comment = async (person: string) => {
+    await goTo(page, 'pmsV3dashboard')
+    await page.getByLabel('Performance cycle').selectOption({ label: 'Annual appraisal' })
+    await button(page, 'Actions').click()
+    await page
+      .getByRole('article', { name: `Goal evaluation, ${person}, Annual appraisal` })
+      .getByRole('button')
+      .click()
+    await button(page, 'Overall comment').click()
+    return page.getByLabel('Your comment')
+  }
+  await (await comment('Vikram Shetty')).pressSequentially('Steady all year')
+  page = await reopen(page, 'M1001', 'NEXT')
+  expect(await (await comment('Sanjay Kulkarni')).inputValue()).toBe('')
+  page = await reopen(page, 'M1001', 'NEXT')
+  expect(await (await comment('Vikram Shetty')).inputValue()).toBe('Steady all year')
+})
+
+test('an application for a scholarship comes back with its child', async () => {
+  let page = await built.logIn('P1001', 'AMBRA')
+  const apply = async () => {
+    await goTo(page, 'scholarshipLayout')
+    await button(page, 'Apply').click()
+  }
+  await apply()
+  await page.getByRole('radio', { name: /^Nikhil Bhatt/ }).click()
+  await button(page, 'Next').click()
+  await page.getByLabel('School or college').pressSequentially('Deccan Polytechnic')
+  page = await reopen(page, 'P1001', 'AMBRA')
+  await apply()
+  await expect.poll(() => page.getByLabel('School or college').inputValue()).toBe('Deccan Polytechnic')
+  expect(await page.getByLabel('Name of the child').inputValue()).toBe('Nikhil Bhatt')
+  await page.getByLabel('Presently studying in').selectOption({ label: 'Diploma' })
+  await page.getByLabel('Tuition fees').waitFor()
+})
+
 test('a claim comes back with the category that was chosen on its form, and with the voucher that was open', async () => {
   let page = await built.logIn('E1001', 'NEXT')
   const subType = () => page.getByLabel('Sub Category')

@@ -6,6 +6,7 @@ import { html, state, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { Declarations } from '#ui/declarations'
 import { Following } from '#ui/following'
+import { staying } from '#ui/staying'
 import type { Steps } from '#ui/steps'
 import { requestFacts } from '../requests/requestFacts'
 import { getTransactionDetail } from '../requests/requests.server'
@@ -34,8 +35,8 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   /** `formSteps`, after any of the popup's own. */
   protected abstract readonly steps: Steps<string>
 
-  @state() protected dependant?: ScholarshipDependant
-  @state() protected transactionId?: Id
+  @staying @state() protected dependant?: ScholarshipDependant
+  @staying @state() protected transactionId?: Id
   @state() private shownApprover = 0
 
   protected details = new DetailsStep(this, () => this.dependant)

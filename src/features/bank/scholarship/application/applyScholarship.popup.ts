@@ -32,7 +32,9 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Sch
     // The details are another child's.
     if (!(await mayDiscard(this))) return
     this.dependant = child
-    this.details.startWith({ nameOfChild: child.name })
+    this.details.startWith({})
+    // It isn't on record, so it waits with the rest.
+    this.details.form.preset({ nameOfChild: child.name })
   }
 
   protected override async leaveStep() {

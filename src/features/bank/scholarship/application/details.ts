@@ -12,6 +12,8 @@ export const noDetails = {
   nameOfChild: '',
   accountNumber: '',
   branchCode: '',
+  /** The branch code came with the account. */
+  isBranchLocked: false,
   instituteName: '',
   course: '',
   duration: '',
@@ -161,6 +163,7 @@ export function draftDetails(detail: ScholarshipTransaction['detail']): Scholars
     nameOfChild: detail.nameOfChild,
     accountNumber: detail.accountNumber,
     branchCode: detail.branchCode,
+    isBranchLocked: !!detail.branchCode,
     instituteName: detail.instituteName,
     course: given(detail.courseId),
     duration: given(detail.courseDuration),

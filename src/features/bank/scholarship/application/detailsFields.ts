@@ -15,7 +15,7 @@ const choicesOf = (
   shown: 'tranTypeCode' | 'tranTypeDescription' = 'tranTypeDescription',
 ) => entries.map(entry => ({ value: entry.tranTypeId, label: entry[shown] }))
 
-const accountFields = ({ form, lookUpAccount, isBranchLocked }: DetailsStep) => html`
+const accountFields = ({ form, lookUpAccount }: DetailsStep) => html`
   ${select({
     label: t('Request type'),
     empty: t('Select'),
@@ -29,7 +29,7 @@ const accountFields = ({ form, lookUpAccount, isBranchLocked }: DetailsStep) => 
     typing: digits,
     ...form.bind('accountNumber', lookUpAccount),
   })}
-  ${field({ label: t('Branch code'), inputMode: 'numeric', typing: digits, isDisabled: isBranchLocked, ...form.bind('branchCode') })}`
+  ${field({ label: t('Branch code'), inputMode: 'numeric', typing: digits, isDisabled: form.values.isBranchLocked, ...form.bind('branchCode') })}`
 
 function courseFields({ form, values, lists, courses, prevCourses }: DetailsStep) {
   const { durations, qualifications, onlyQualification } = offersOf(values.course, lists)

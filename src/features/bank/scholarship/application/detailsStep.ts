@@ -36,8 +36,6 @@ export class DetailsStep {
   readonly grades
   readonly payElements
   readonly limits
-  /** The branch code came with the account. */
-  isBranchLocked = false
   #eligibility?: { question: string; answer: Promise<void> }
   readonly #host: AnyView
   readonly #child: () => ScholarshipDependant | undefined
@@ -82,19 +80,16 @@ export class DetailsStep {
   }
 
   startWith(values: Partial<ScholarshipDetails>) {
-    this.isBranchLocked = !!values.branchCode
     this.form.reset({ ...noDetails, ...values })
   }
 
   lookUpAccount = async (number: string) => {
-    this.isBranchLocked = false
-    this.form.set({ branchCode: '' })
+    this.form.set({ branchCode: '', isBranchLocked: false })
     if (accountFault(number)) return
     const { data, message } = await getAccountDetails(number)
     if (this.#host.signal.aborted || number !== this.form.values.accountNumber) return
     if (!data) await tell(message || fetchFailed, 'Warning')
-    this.isBranchLocked = !!data?.branchCode
-    this.form.set(data ?? { accountNumber: '', branchCode: '' })
+    this.form.set({ ...(data ?? { accountNumber: '', branchCode: '' }), isBranchLocked: !!data?.branchCode })
   }
 
   #question() {
