@@ -303,6 +303,23 @@ test('a chosen beneficiary, perspective or kind of document stands there again w
   await expect.poll(() => page.getByLabel('PAN number').inputValue()).toBe('ABCPB1234L')
 })
 
+test('a visit that was added to a certificate comes back with those on record', async () => {
+  let page = await built.logIn('E1001')
+  const start = (visit: number) =>
+    page.getByRole('region', { name: `Past visit ${visit}` }).getByLabel('Start date')
+  await goTo(page, 'id_proofs')
+  await page.getByRole('tab', { name: 'Passport certificate' }).click()
+  await page.getByLabel('Type of certificate').selectOption({ label: 'Private visit abroad' })
+  await expect.poll(() => start(1).inputValue()).not.toBe('')
+  const onRecord = await page.getByRole('region', { name: /^Past visit/ }).count()
+  await button(page, 'Add a past visit').click()
+  await start(onRecord + 1).fill('2025-03-04')
+  page = await reopen(page)
+  await expect.poll(() => start(onRecord + 1).inputValue()).toBe('2025-03-04')
+  await expect.poll(() => start(1).inputValue()).not.toBe('')
+  expect(await page.getByRole('region', { name: /^Past visit/ }).count()).toBe(onRecord + 1)
+})
+
 test('a remark on a pensioner who was searched for comes back with that person', async () => {
   let page = await built.logIn('M1001', 'AMBRA')
   const open = async () => {

@@ -6,6 +6,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
+import { staying } from '#ui/staying'
 import { dropDownMaster, type MasterItem } from '../../form/masters'
 import { pendingNotice } from '../../notice'
 import type { SectionOptions } from '../../sectionPage'
@@ -17,7 +18,7 @@ import {
 
 /** Asks for a letter to the passport office, or for leave to travel: the type chooses the form. */
 export default class PassportCert extends View<SectionOptions> {
-  @state() private type?: MasterItem
+  @staying @state() private type?: MasterItem
   private basics = new Fetched(this, () => getPassportCertificateBasicDetails(this.options))
   private types = new Fetched(this, () =>
     dropDownMaster('TypeOfCertificate', { namesEmployee: true }).fetch(''),

@@ -2,6 +2,7 @@ import { repeat } from 'lit/directives/repeat.js'
 import { writeDay } from '#base/days'
 import { Strings, textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'
 import { select } from '#ui/choices'
@@ -24,6 +25,8 @@ export class Visits {
   readonly #form: Form<Record<string, string>>
   readonly #countries: Fetched<MasterItem[]>
   #pastIds: number[] = []
+  /** Of those on record. */
+  #earlierIds: number[] = []
   /** What the earlier visits have cost, by the visit's id: it isn't asked again. */
   readonly #spent = new Map<number, unknown>()
   #lastId = plannedId
@@ -34,6 +37,14 @@ export class Visits {
     this.#form = new Form<Record<string, string>>(host, {}, () => this.#faults(), { isEager: true })
     this.#countries = new Fetched(host, () => dropDownMaster('Country', { namesEmployee: true }).fetch(''))
     this.#addPast()
+    stays(host, 'visits', {
+      get: () => ({ past: this.#pastIds, earlier: this.#earlierIds }),
+      set: ({ past, earlier }) => {
+        this.#pastIds = past
+        this.#earlierIds = earlier
+        this.#lastId = Math.max(this.#lastId, ...past, ...earlier)
+      },
+    })
   }
 
   /** The visits on record take the place of what was left blank. They may come after the user has begun. */
@@ -41,9 +52,18 @@ export class Visits {
     if (!earlier || this.#hasEarlier) return
     this.#hasEarlier = true
     if (!earlier.length) return
-    const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
-    this.#pastIds = this.#pastIds.filter(id => !blank.includes(id))
-    for (const visit of earlier) this.#addPast(visit)
+    if (!this.#earlierIds.length) {
+      const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
+      this.#earlierIds = earlier.map(() => ++this.#lastId)
+      this.#pastIds = [...this.#pastIds.filter(id => !blank.includes(id)), ...this.#earlierIds]
+    }
+    for (const [index, { expenditure, ...shown }] of earlier.entries()) {
+      const id = this.#earlierIds[index]!
+      this.#spent.set(id, expenditure)
+      this.#form.preset(
+        Object.fromEntries(Object.entries(shown).map(([part, value]) => [nameOf(id, part), value])),
+      )
+    }
   }
 
   /** Those that are sent. */
@@ -66,7 +86,7 @@ export class Visits {
         id => id,
         (id, index) => this.#card(id, `${t('Past visit')} ${index + 1}`),
       )}
-      <button class="btn btn-light" type="button" @click=${() => this.#addPast()}>
+      <button class="btn btn-light" type="button" @click=${this.#addPast}>
         <i class="bi bi-plus-lg"></i>${t('Add a past visit')}
       </button>`
   }
@@ -106,15 +126,9 @@ export class Visits {
     return `from ${writeDay(startDate, 'DD/MM/YYYY')} to ${writeDay(endDate, 'DD/MM/YYYY')} for Travel in ${country}`
   }
 
-  #addPast(visit?: PastVisit) {
-    const id = ++this.#lastId
-    this.#pastIds = [...this.#pastIds, id]
-    if (!visit) return this.#host.requestUpdate()
-    const { expenditure, ...shown } = visit
-    this.#spent.set(id, expenditure)
-    this.#form.preset(
-      Object.fromEntries(Object.entries(shown).map(([part, value]) => [nameOf(id, part), value])),
-    )
+  #addPast = () => {
+    this.#pastIds = [...this.#pastIds, ++this.#lastId]
+    this.#host.requestUpdate()
   }
 
   #remove(id: number) {
