@@ -44,9 +44,9 @@ test('finds employees, registers a finger and lets its owner punch', async () =>
   const search = page.getByRole('textbox', { name: 'Search by Emp Name, Emp Code, Status' })
   await search.fill('registered')
   const { length } = suite.company('DEMO').people
-  expect(rows()).toHaveLength(length)
+  await expect.poll(rows).toHaveLength(length)
   await button('Registered').click()
-  expect(rows()).toHaveLength(length / 2)
+  await expect.poll(rows).toHaveLength(length / 2)
   await search.fill('(E1002)')
   await button(/Rahul Desai/).click()
 
