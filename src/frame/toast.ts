@@ -69,8 +69,11 @@ function show(notice: Notice, duration: number) {
 export const toastAlert = (message: string, duration = 1000, title?: string) =>
   show({ message, title }, duration)
 
-/** The same with its kind. */
-export const toastrMessage = (notice: Notice) => show(notice, 5000)
+/** The same with its kind. Gives what takes it away before its time. */
+export function toastrMessage(notice: Notice) {
+  show(notice, 5000)
+  return () => remove(notice)
+}
 
 export function clearToasts() {
   notices = []

@@ -23,6 +23,9 @@ const returned = new Set<string>()
 /** Something was sent or given up: what is written down of it has to go at once. */
 export const forgotten = new Happening()
 
+/** Some of what has come back stands on its screen. */
+export const takenUp = new Happening()
+
 function forget(place: string) {
   // A list that moves its rows keeps them anew in a moment.
   if (entries.delete(place)) setTimeout(tellForgotten)
@@ -74,7 +77,7 @@ export function forgetEntries() {
 }
 
 export function unsentAt(place: string) {
-  returned.delete(place)
+  if (returned.delete(place)) takenUp.tell()
   return entries.get(place)?.held()
 }
 
@@ -91,9 +94,10 @@ const titleOf = (view: Element) =>
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
 
 /** Nothing `held` leaves nothing there. */
-export function keepUnsent(place: string, held: object | undefined, view: Element) {
+export function keepUnsent(place: string, held: object | undefined, view: Element, title?: string) {
   if (!held || !user || isSecret(view)) forget(place)
-  else entries.set(place, { held: () => held, title: entries.get(place)?.title ?? titleOf(view), view })
+  else
+    entries.set(place, { held: () => held, title: title ?? entries.get(place)?.title ?? titleOf(view), view })
 }
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */

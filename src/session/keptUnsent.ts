@@ -17,6 +17,7 @@ import {
   keepRemark,
   stillClosed,
   takeBackEntries,
+  takenUp,
   unsentEntries,
 } from '#frame/unsent'
 import { changed } from '#server/communication'
@@ -220,7 +221,9 @@ function tellOfClosed(): unknown {
   const message = t('What you have entered here is not sent yet. It stands there when you open it again.')
   for (const title of stillClosed()) {
     const discard = async () => (await askToLose()) && forgetClosed(title)
-    toastrMessage({ type: 'warning', title, message, button: { text: t('Discard'), onClick: discard } })
+    const button = { text: t('Discard'), onClick: discard }
+    const remove = toastrMessage({ type: 'warning', title, message, button })
+    takenUp.listen(() => stillClosed().includes(title) || remove(), sessionSignal())
   }
 }
 

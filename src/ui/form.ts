@@ -26,8 +26,10 @@ interface Options {
    * record's own, such as "award 12", and nobody asks. Another name shows another record's values.
    */
   keepAs?: () => string | undefined
-  /** The record's name, where its first save changes what the screen is given. */
-  as?: () => string
+  /** The record's name, where its first save changes what the screen is given. What was entered moves with it. */
+  as?: () => string | undefined
+  /** The title of the screen that shows it again, where that isn't the view's own. */
+  foundIn?: () => string | undefined
   /** A search or a filter, which nobody minds to lose. */
   isSearch?: boolean
   /** What the user is told who would leave it unsent, where that isn't plain. */
@@ -81,6 +83,7 @@ export class Form<Values extends object> {
   #keptAs?: string
   /** Where what was entered waits if the phone ends the app. */
   #standsAt?: string
+  #as?: string
   /** It has come back, and the record has yet to come. */
   #isBack = false
   readonly #number: number
@@ -227,9 +230,15 @@ export class Form<Values extends object> {
 
   #takeKept() {
     const name = this.#keepAs()
-    if (!this.#standsAt && !this.#options.isSearch) {
-      this.#standsAt = `${this.#options.as?.() ?? placeOfView(this.#host)}, form ${this.#number}`
-      if (name === undefined) this.#isBack = this.#restore()
+    const as = this.#options.as?.()
+    const before = this.#standsAt
+    if ((!before || as !== this.#as) && !this.#options.isSearch) {
+      this.#as = as
+      this.#standsAt = `${as ?? placeOfView(this.#host)}, form ${this.#number}`
+      if (before) {
+        forgetWith(this.#host, before)
+        this.#keep()
+      } else if (name === undefined) this.#isBack = this.#restore()
     }
     if (name === this.#keptAs) return
     if (this.#keptAs !== undefined) {
@@ -258,7 +267,7 @@ export class Form<Values extends object> {
   #keep() {
     const place = this.#keptAs ?? this.#standsAt
     if (place === undefined || this.#login.aborted) return
-    keepUnsent(place, this.#isEntered ? this.#changed : undefined, this.#host)
+    keepUnsent(place, this.#isEntered ? this.#changed : undefined, this.#host, this.#options.foundIn?.())
   }
 
   get #changed() {

@@ -394,6 +394,37 @@ test('an application for a scholarship comes back with its child', async () => {
   await page.getByLabel('Tuition fees').waitFor()
 })
 
+test('what is changed in a scholarship after its first save stands there where its draft is opened', async () => {
+  let page = await built.logIn('P1001', 'AMBRA')
+  const school = () => page.getByLabel('School or college')
+  const choose = async (choices: Record<string, string>) => {
+    for (const [name, label] of Object.entries(choices)) await page.getByLabel(name).selectOption({ label })
+  }
+  await goTo(page, 'scholarshipLayout')
+  await button(page, 'Apply').click()
+  await page.getByRole('radio', { name: /^Nikhil Bhatt/ }).click()
+  await button(page, 'Next').click()
+  await choose({ 'Request type': 'New', 'Presently studying in': 'Diploma', 'Course duration': '2 years' })
+  await choose({ 'Previous qualification': 'Class 10', Grade: 'B' })
+  await page.getByLabel("Child's account number").fill('30011122233')
+  await school().fill('Deccan Polytechnic')
+  await page.getByLabel('Tuition fees').fill('15000')
+  await button(page, 'Next').click()
+  await page.getByRole('heading', { name: /Documents/ }).waitFor()
+  await button(page, 'Back').last().click()
+  await school().fill('Pune Polytechnic')
+  page = await reopen(page, 'P1001', 'AMBRA')
+  const notice = page.locator('.toast', { hasText: /^\s*Edit request What you have entered/ })
+  await notice.waitFor()
+  await button(page, 'Edit').click()
+  await expect.poll(() => school().inputValue()).toBe('Pune Polytechnic')
+  // Nothing is left to discard there.
+  expect(await notice.count()).toBe(0)
+  await button(page, 'Next').click()
+  await page.getByRole('heading', { name: /Documents/ }).waitFor()
+  await expect.poll(() => hasLeft(page)).toBe(false)
+})
+
 test('a claim comes back with the category that was chosen on its form, and with the voucher that was open', async () => {
   let page = await built.logIn('E1001', 'NEXT')
   const subType = () => page.getByLabel('Sub Category')

@@ -39,7 +39,11 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   @staying @state() protected transactionId?: Id
   @state() private shownApprover = 0
 
-  protected details = new DetailsStep(this, () => this.dependant)
+  protected details = new DetailsStep(
+    this,
+    () => this.dependant,
+    () => this.transactionId,
+  )
   private documents = new DocumentsStep(this, () => this.transactionId)
   private preview = new Following(this, () => this.steps.isLast && this.transactionId, getTransactionDetail)
   private consent = new Declarations(this, () => [t(consent)])

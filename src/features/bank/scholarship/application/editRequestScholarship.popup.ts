@@ -20,10 +20,11 @@ export default class EditRequestScholarship extends ApplicationPopup<Options> {
   }
   protected readonly steps = new Steps<string>(this, formSteps)
 
-  override init() {
+  override connectedCallback() {
     const { tranId, detail, dependant } = this.options
     this.transactionId = tranId
     this.dependant = dependant
     this.details.startWith(draftDetails(detail))
+    super.connectedCallback()
   }
 }
