@@ -120,8 +120,8 @@ function recordOf(given: unknown, depth = 0): string {
   return parts.filter(Boolean).join(' ').slice(0, 300)
 }
 
-/** Where a view stands: its page or popup and their records, and the way down to it. */
-export function placeOfView(view: AnyView) {
+/** Where a view, or what it draws, stands: its page or popup and their records, and the way down to it. */
+export function placeOfView(view: Element) {
   const way: string[] = []
   for (let element: Element | null = view; element; element = element.parentElement) {
     if (!('isBroken' in element)) continue

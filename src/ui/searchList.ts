@@ -3,6 +3,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { straightQuotes } from '#base/plainText'
 import { after } from '#base/scope'
+import { placeOfView, stays } from '#frame/unsent'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
@@ -99,8 +100,28 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   private isMended = false
   private hasLeft = false
   private readonly listId = `search${++lists}`
+  /** Under which a text waits that was typed and not picked. */
+  private name?: string
+
+  constructor() {
+    super()
+    stays<string>(this, 'typed', {
+      as: () => {
+        // Its id is another one at the next start.
+        this.name ??= `${placeOfView(this.parentElement!)}, ${this.options.label}`
+        return this.name
+      },
+      isEntered: true,
+      get: () => (this.isOfForm && this.typed) || undefined,
+      set: typed => {
+        this.typed = typed
+      },
+    })
+  }
 
   override init() {
+    // It has come back, and is judged as if it were left just now.
+    if (this.typed) this.leave()
     const { signal } = this
     addEventListener('scroll', this.place, { signal, capture: true, passive: true })
     visualViewport?.addEventListener('resize', this.place, { signal })
@@ -112,6 +133,12 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private get wanted() {
     return this.typed?.trim() ?? ''
+  }
+
+  /** In place of a search, or of a filter. */
+  private get isOfForm() {
+    const { id = 'search' } = this.options
+    return !id.startsWith('search')
   }
 
   private get isInPage() {

@@ -425,6 +425,32 @@ test('what is changed in a scholarship after its first save stands there where i
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
+test('those who were ticked in the roster are ticked again, on the same day', async () => {
+  let page = await built.logIn('M1001')
+  const box = (name: string) => page.getByRole('checkbox', { name })
+  await goTo(page, 'mark_attendance')
+  await button(page, 'Next day').click()
+  const day = await page.getByRole('heading', { name: /20\d\d$/ }).textContent()
+  await button(page, 'Multi Select').click()
+  for (const name of ['Priya Nair', 'Rahul Desai']) await box(name).click()
+  page = await reopen(page, 'M1001')
+  await page.getByRole('heading', { name: day! }).waitFor()
+  await page.getByText('(2)').waitFor()
+  expect(await box('Rahul Desai').isChecked()).toBe(true)
+  await button(page, 'Cancel').click()
+  await expect.poll(() => hasLeft(page)).toBe(false)
+})
+
+test('a place that was typed and not picked stands there again, and is no place yet', async () => {
+  let page = await built.logIn('E1001')
+  const destination = () => page.getByRole('combobox', { name: 'Destination' })
+  await goTo(page, 'travelClaim')
+  await destination().pressSequentially('Atlantis')
+  page = await reopen(page)
+  await expect.poll(() => destination().inputValue()).toBe('Atlantis')
+  await page.getByText('“Atlantis” is not in the list.').waitFor()
+})
+
 test('a claim comes back with the category that was chosen on its form, and with the voucher that was open', async () => {
   let page = await built.logIn('E1001', 'NEXT')
   const subType = () => page.getByLabel('Sub Category')

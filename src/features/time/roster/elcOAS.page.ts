@@ -4,6 +4,7 @@ import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { dayStepper } from '#ui/dayStepper'
 import { tick } from '#ui/field'
@@ -36,6 +37,14 @@ const toolButton = (label: string, sign: TemplateResult, onClick: () => unknown,
     ${sign}${count ? html`<span class="count">${count}</span>` : nothing}
   </button>`
 
+/** Who was ticked, on which day and among whom. */
+interface Ticked {
+  codes: string[]
+  selecting: 'button' | 'press'
+  currentRosterDate: Day
+  selectedShiftId: string
+}
+
 /** Who has which shift on a day, and the way to give several people another. */
 export default class RosterPage extends View {
   /** How the selection began. After a long press a tap on a row ticks it; otherwise it opens the person. */
@@ -46,7 +55,10 @@ export default class RosterPage extends View {
   @state() private month?: string
 
   private roster = roster().watch(this)
-  private selection = new Selection<RosterEmployee>(this, ({ EmployeeCode }) => EmployeeCode)
+  private selection = new Selection<Pick<RosterEmployee, 'EmployeeCode'>>(
+    this,
+    ({ EmployeeCode }) => EmployeeCode,
+  )
   private teams = new Fetched(this, () => fetchRosterTeamDetails(this.signal))
   private catchingUp = new Fetched(this, async () => {
     if (!isToCatchUp()) return renewPhotos()
@@ -56,6 +68,24 @@ export default class RosterPage extends View {
   })
   /** No selection outlasts a change of one of these. A list that comes late leaves it alone. */
   private selectedFrom: unknown[] = []
+
+  constructor() {
+    super()
+    stays<Ticked>(this, 'ticked', {
+      isEntered: true,
+      get: () => {
+        const codes = this.selection.rows.map(({ EmployeeCode }) => EmployeeCode)
+        const { selectedShiftId } = this.roster
+        if (this.selecting && codes.length)
+          return { codes, selecting: this.selecting, currentRosterDate: dayShown(), selectedShiftId }
+      },
+      set: ({ codes, selecting, ...shown }) => {
+        roster().set(shown)
+        this.selecting = selecting
+        this.selection.choose(codes.map(EmployeeCode => ({ EmployeeCode })))
+      },
+    })
+  }
 
   override init() {
     onBack(() => {
@@ -67,7 +97,7 @@ export default class RosterPage extends View {
 
   protected override willUpdate() {
     const from = [dayShown(), this.roster.changes]
-    if (from.some((value, index) => value !== this.selectedFrom[index])) this.unSelectAll()
+    if (this.hasUpdated && from.some((value, index) => value !== this.selectedFrom[index])) this.unSelectAll()
     this.selectedFrom = from
   }
 
