@@ -2,10 +2,13 @@ import { onTestFinished, vi } from 'vitest'
 import { pause } from '#base/scope'
 import { remember } from '#base/store'
 import { writeSecret } from '#device/secrets'
+import { navigate } from '#frame/pages'
+import { takeBackEntries, unsentEntries } from '#frame/unsent'
 import { accountOf } from '#suite/account/account'
 import { findPerson } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from './calm'
+import { openApp } from './openApp'
 
 /** The user looks at the app again after so many minutes. */
 export async function comeBack(suite: Suite, minutes = 3) {
@@ -15,6 +18,15 @@ export async function comeBack(suite: Suite, minutes = 3) {
   document.dispatchEvent(new Event('visibilitychange'))
   await pause(30)
   await untilCalm(suite)
+}
+
+/** The phone has ended the app, and its user signs in again. `tests/built/unsent.test.ts` has the real way. */
+export async function startAgain({ route, ...opened }: Parameters<typeof openApp>[0] & object) {
+  const left = JSON.parse(JSON.stringify(unsentEntries()))
+  const app = await openApp(opened)
+  takeBackEntries(left)
+  if (route) navigate(route)
+  return app
 }
 
 /** This employee chose to stay signed in, and the demo company takes their token. */

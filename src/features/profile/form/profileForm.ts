@@ -1,3 +1,4 @@
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import type { Id } from '#server/read'
@@ -7,6 +8,7 @@ import { facts } from '#ui/facts'
 import { field as textField, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { searchField } from '#ui/searchList'
+import { togetherIn } from '#ui/sending'
 import { Fetched, failedLine } from '#ui/states'
 import { tooltip } from '../notice'
 import { ProfileAnswers, type ProfileRules, type Questions } from './answers'
@@ -74,6 +76,13 @@ export class ProfileForm {
     this.#setUp = setUp
     this.#form = new Form<ProfileValues>(host, {}, () => this.#faults, telling)
     this.#documents = new ProfileDocuments(setUp)
+    // The host may have several of these forms.
+    stays<true>(host, `declaration ${togetherIn(host).forms.length}`, {
+      get: () => this.#isDeclared || undefined,
+      set: () => {
+        this.#isDeclared = true
+      },
+    })
     host.addController({ hostUpdated: () => this.#setsLater && this.#setOthers(this.#setsLater) })
   }
 

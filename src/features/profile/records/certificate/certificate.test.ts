@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { untilCalm } from '#tests/calm'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
@@ -63,6 +64,8 @@ test('a no-objection certificate is checked while typing, and the manager downlo
   await expect.element(page.getByText('Please tick the declaration to continue.')).toBeVisible()
   await expect.element(button('Save')).toBeDisabled()
   await declare()
+  await startAgain({ as: 'E1001', route: 'id_proofs', suite })
+  await expect.element(page.getByLabelText('Purpose')).toHaveValue('Renewal')
   await send()
   expect(JSON.stringify(suite.last('savePassportCertificate'))).not.toContain('M4810017')
 

@@ -5,6 +5,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { tick } from '#ui/field'
 import { submitting } from '#ui/form'
 import { sendAll } from '#ui/sending'
+import { staying } from '#ui/staying'
 import type { ProfileRule } from '../../form/answers'
 import { wholeOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
@@ -45,7 +46,7 @@ const addressRule: ProfileRule = answers =>
 /** The request for one type of certificate. */
 export default class CertificateFormView extends View<Options> {
   /** Undefined until the box is touched. */
-  @state() private isDeclared?: boolean
+  @staying @state() private isDeclared?: boolean
   private visits?: Visits
   private members?: Members
 

@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { reloadPage } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection } from '#tests/profile'
 import { button, marks, told } from '#tests/taps'
@@ -288,6 +289,17 @@ test('the bank takes letters for names, and accounts under a declaration', async
   await button('Close').click()
   await button('Stay').click()
   await expect.element(bank(1).getByLabelText('Account number')).toHaveValue('550012003')
+
+  await bank(2).getByLabelText('Account number').fill('771')
+  await button('Remove Other bank 2').click()
+  await button('Add bank').click()
+  await bank(2).getByLabelText('Account number').fill('772')
+  await declaration.click()
+  await startAgain({ as: 'E1001', company: 'AMBRA', route: 'family', suite })
+  await button('Edit Radha Nair').click()
+  await expect.element(bank(1).getByLabelText('Account number')).toHaveValue('550012003')
+  await expect.element(bank(2).getByLabelText('Account number')).toHaveValue('772')
+  await expect.element(declaration).toBeChecked()
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { tell } from '#frame/popups'
 import { placeTaken } from '#frame/secondTap'
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, tick } from '#ui/field'
 import { Form } from '#ui/form'
@@ -38,9 +39,12 @@ export class MemberAccounts {
   readonly #given: Accounts
   readonly #questions: ProfileForm
   readonly #cif: ProfileForm
-  /** The accounts in other banks that are on record: who takes one away is asked before that is lost. */
-  readonly #stored: Form<{ banks: ProfileForm[] }>
-  #added: ProfileForm[] = []
+  /** The accounts in other banks that are on record. */
+  readonly #stored: ProfileForm[]
+  /** The places of those that were taken away: the user is asked before that is lost. */
+  readonly #removed: Form<{ places: number[] }>
+  /** Their order tells what stood in which: what is taken away leaves its place empty. */
+  #added: (ProfileForm | undefined)[] = []
   /** Whom the number was found to belong to; it is locked meanwhile. */
   #customer?: Customer
   #isDeclared = false
@@ -58,8 +62,23 @@ export class MemberAccounts {
     this.#cif = this.#formOf([ambraCIFField], given.record, {
       rules: [() => ({ [ambraCIFField]: { isLocked: !!this.#customer, fault: this.#customerFault } })],
     })
-    const banks = given.familyBankDetails.map(record => this.#otherBank(record))
-    this.#stored = new Form(host, { banks })
+    this.#stored = given.familyBankDetails.map(record => this.#otherBank(record))
+    this.#removed = new Form(host, { places: [] as number[] })
+    stays<{ isDeclared: boolean; customer?: Customer; added: boolean[] }>(host, 'accounts', {
+      get: () => ({
+        isDeclared: this.#isDeclared,
+        customer: this.#customer,
+        added: this.#added.map(Boolean),
+      }),
+      set: ({ isDeclared, customer, added }) => {
+        this.#isDeclared = isDeclared
+        this.#customer = customer
+        this.#added = added.map(isThere => {
+          const bank = this.#otherBank()
+          return isThere ? bank : undefined
+        })
+      },
+    })
   }
 
   #formOf(codes: string[], record: ProfileStoredRecord | undefined, kind: FormKind) {
@@ -74,7 +93,9 @@ export class MemberAccounts {
   }
 
   get #otherBanks() {
-    return [...this.#stored.values.banks, ...this.#added]
+    const { places } = this.#removed.values
+    const stored = this.#stored.filter((_, place) => !places.includes(place))
+    return [...stored, ...this.#added.filter(bank => !!bank)]
   }
 
   #has(question: string) {
@@ -171,9 +192,9 @@ export class MemberAccounts {
 
   #removeOtherBank(form: ProfileForm) {
     form.reset()
-    const isOther = (other: ProfileForm) => other !== form
-    this.#added = this.#added.filter(isOther)
-    this.#stored.set({ banks: this.#stored.values.banks.filter(isOther) })
+    this.#added = this.#added.map(other => (other === form ? undefined : other))
+    const place = this.#stored.indexOf(form)
+    if (place >= 0) this.#removed.set({ places: [...this.#removed.values.places, place] })
   }
 
   show() {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
@@ -26,7 +27,10 @@ test('an Aadhaar number is grouped, waits for the declaration, leaves enciphered
   await fill('Aadhaar number', '234567890123')
   await expect.element(page.getByLabelText('Aadhaar number')).toHaveValue('2345 6789 0123')
   await expect.element(button('Submit')).toBeDisabled()
-  await page.getByRole('checkbox', { name: /I agree/ }).click()
+  const consent = page.getByRole('checkbox', { name: /I agree/ })
+  await consent.click()
+  await startAgain({ as: 'E1001', route: 'id_proofs', suite })
+  await expect.element(consent).toBeChecked()
   await button('Submit').click()
   await told('Details sent for approval')
   expect(suite.last('saveIdentityProofDetails')).toEqual({
