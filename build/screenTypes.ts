@@ -613,6 +613,7 @@ declare global {
     policyWizard: import('#features/bank/carePolicies/enrolment/policyWizard.view').default
     positionCodeEmployeeSearch: import('#features/career/positions/positionCodeEmployeeSearch.view').default
     profilePicView: import('#features/profile/aboutMe/profilePicView.view').default
+    proofForm: import('#features/pay/investments/proofs/proofForm.view').default
     punch: import('#features/time/punch/punch.view').default
     punchFromLogin: import('#features/time/punch/punchFromLogin.view').default
     quickPin: import('#features/account/login/quickPin.view').default

@@ -1,11 +1,11 @@
+import { keyed } from 'lit/directives/keyed.js'
 import { sessionVars } from '#base/vars'
 import { mayDiscard, showPopup, wouldLose } from '#frame/popups'
+import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
-import { field } from '#ui/field'
 import { fold } from '#ui/fold'
-import { submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
-import { searchField } from '#ui/searchList'
 import { emptyState } from '#ui/states'
 import { typesOf } from '../declaration/draft'
 import { type InvestmentDeclaration, investmentType, type ProofEntry } from '../records'
@@ -15,10 +15,15 @@ import { submitEntries } from './batches'
 import { proofEntries } from './entryList'
 import { flagOnOff } from './flag'
 import { isProvable, loadShape, regimeAllows, showNewTaxRegimeProofDialog, takesProof } from './openProof'
-import { ProofEditor } from './proofEditor'
 import type { Shape } from './shape'
 
 type Part = 'form' | 'entries'
+
+/** What the form is for: a type, and the stored entry that is being edited. */
+interface Chosen {
+  shape?: Shape
+  entry?: ProofEntry
+}
 
 /** The type as its section has it; one that stands in no section has only its name. */
 const typeOf = (InvestmentTypeId: string, InvestmentDesc: string) =>
@@ -40,7 +45,7 @@ function typeChoices() {
 export default class AddProof extends HandedPage<InvestmentDeclaration> {
   protected readonly list = 'investmentDashboard'
   private store = investments().watch(this)
-  private editor = new ProofEditor(this)
+  @state() private chosen: Chosen = {}
   @state() private openPart?: Part
   /** What was entered was not saved before the window closed. */
   @state() private isTooLate = false
@@ -49,14 +54,18 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     super()
     keepDeclarationOfNow(this)
     this.start(sessionVars.SelectedInvestmentType)
-    if (!this.editor.shape) this.openPart = 'entries'
+    if (!this.chosen.shape) this.openPart = 'entries'
+    stays<Chosen>(this, 'chosen', {
+      get: () => (this.chosen.shape ? this.chosen : undefined),
+      set: ({ shape, entry }) => !this.chosen.shape && this.start(shape, entry),
+    })
   }
 
-  /** A proof counts for the year whose window it was entered in. A field that goes tells once more what stood in it. */
-  protected override updated() {
-    if (!isClosed() || !this.editor.shape) return
+  /** A proof counts for the year whose window it was entered in. */
+  protected override willUpdate() {
+    if (!isClosed() || !this.chosen.shape) return
     this.isTooLate = wouldLose([this])
-    this.editor.start()
+    this.chosen = {}
     this.openPart = 'entries'
   }
 
@@ -65,7 +74,7 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
   }
 
   private start(shape?: Shape, entry?: ProofEntry) {
-    this.editor.start(shape, entry)
+    this.chosen = { shape, entry }
     this.isTooLate = false
     this.openPart = 'form'
     if (shape?.type.SectionId) investments().set({ sectionId: shape.type.SectionId })
@@ -84,13 +93,12 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
   }
 
   private showEntries() {
-    this.editor.start()
+    this.chosen = {}
     this.openPart = 'entries'
     scrollTo(0, 0)
   }
 
-  private save = async () => {
-    if (!(await this.editor.saveInvestmentEntry())) return
+  private afterSave = async () => {
     this.showEntries()
     await refreshDeclaration()
   }
@@ -99,35 +107,17 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     // Entries from before a change of regime stay behind: they would have the whole batch refused.
     const entries = storedDeclaration().savedProofEntry.filter(entry => isProvable(sectionOf(entry)))
     if (!entries.length) return showNewTaxRegimeProofDialog()
-    if (this.editor.entry && !(await mayDiscard(this))) return
-    const isNewUnsaved = !this.editor.entry && wouldLose([this])
+    if (this.chosen.entry && !(await mayDiscard(this))) return
+    const isNewUnsaved = !this.chosen.entry && wouldLose([this])
     if (!(await showPopup('batchPreview', { entries, isNewUnsaved }))) return
     if (!(await submitEntries(entries))) return
-    if (this.editor.entry) this.showEntries()
+    if (this.chosen.entry) this.showEntries()
     await refreshDeclaration()
-  }
-
-  private typeField() {
-    const { shape } = this.editor
-    const common = { ...this.editor.typeMark, label: t('Investment type') }
-    if (!shape)
-      return searchField({
-        ...common,
-        choices: typeChoices(),
-        value: undefined,
-        onChange: choice => choice && this.chooseType(choice.value, choice.label),
-      })
-    const button = {
-      label: t('Choose another type'),
-      icon: html`<i class="bi bi-x-lg"></i>`,
-      onClick: async () => (await mayDiscard(this)) && this.start(),
-    }
-    return field({ ...common, value: shape.type.InvestmentDesc, isReadonly: true, button })
   }
 
   private entryControls = (entry: ProofEntry) => {
     const { InvestmentTypeId, InvestmentName, entered } = entry
-    const isInForm = entry.ProofEntryId === this.editor.entry?.ProofEntryId
+    const isInForm = entry.ProofEntryId === this.chosen.entry?.ProofEntryId
     return html`
       <button class="btn btn-icon" aria-label=${t('Flag')} aria-pressed=${entered.IsFlagged} ?disabled=${isInForm} @click=${() => regimeAllows(sectionOf(entry)) && flagOnOff(entry)}>
         ${entered.IsFlagged ? html`<i class="bi bi-flag-fill"></i>` : html`<i class="bi bi-flag"></i>`}
@@ -146,10 +136,17 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
   private formPart() {
     return this.folding(
       'form',
-      this.editor.entry ? t('Edit proof') : t('New proof'),
-      html`<form class="card card-body form" id="proofForm" novalidate @submit=${submitting(this.save)}>
-        ${this.typeField()} ${this.editor.show()}
-      </form>`,
+      this.chosen.entry ? t('Edit proof') : t('New proof'),
+      html`${keyed(
+        this.chosen,
+        view('proofForm', {
+          ...this.chosen,
+          choices: typeChoices(),
+          onType: (id, name) => this.chooseType(id, name),
+          onNoType: async () => (await mayDiscard(this)) && this.start(),
+          onSaved: this.afterSave,
+        }),
+      )}`,
     )
   }
 
@@ -170,7 +167,7 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     const main =
       this.openPart === 'form'
         ? html`<button class="btn btn-primary flex-fill" form="proofForm">
-            ${this.editor.entry ? t('Update proof') : t('Save proof')}
+            ${this.chosen.entry ? t('Update proof') : t('Save proof')}
           </button>`
         : html`<button class="btn btn-primary flex-fill" ?disabled=${!entries.length} @click=${this.submitBatch}>
             ${t('Submit batch')}

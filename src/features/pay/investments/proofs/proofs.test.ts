@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
-import { comeBack, keepSignedIn } from '#tests/comeBack'
+import { comeBack, keepSignedIn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, sees } from '#tests/taps'
 
@@ -203,6 +203,25 @@ test('a proof that is half filled in goes only by the word of the user', async (
   await edit.click()
   await button('Leave').click()
   await expect.element(field('Policy number')).toHaveValue('LP-204518')
+})
+
+test('a proof that waits after the phone has ended the app stands under its own type alone', async () => {
+  await openSection('Savings')
+  await addProof('Public provident fund')
+  await field('Amount').fill('45000')
+  const again = () => startAgain({ as: 'E1001', route: 'investmentDashboard' })
+  await again()
+  await button(/^Proofs and batches/).click()
+  await expect.element(field('Investment type')).toHaveValue('Public provident fund')
+  await expect.element(field('Amount')).toHaveValue('45000')
+
+  await again()
+  await button(/^Savings/).click()
+  await addProof('Life insurance premium')
+  await expect.element(field('Amount')).toHaveValue('')
+  navigate('investmentDetails')
+  await addProof('Public provident fund')
+  await expect.element(field('Amount')).toHaveValue('45000')
 })
 
 test('a proof that was not saved before the window closed says so, and goes into no other year', async () => {
