@@ -101,6 +101,12 @@ export class ProfileForm {
     return changedValues(this.answers, this.#answersOf(this.#sent))
   }
 
+  /** Gives what is entered now and a stored record doesn't hold, also after the form has ended. */
+  get missing() {
+    const { answers } = this
+    return (record: ProfileStoredRecord) => changedValues(answers, this.#answersOf({}, { record }))
+  }
+
   /** False while a declaration waits for its tick. */
   get maySave() {
     return this.#isDeclared || !this.#setUp().declaration?.(this.answers)
@@ -150,7 +156,7 @@ export class ProfileForm {
 
   /** Any record of these fields, to read. */
   read(record?: ProfileStoredRecord) {
-    const answers = new ProfileAnswers({ ...this.#setUp(), record }, {}, this.#entries)
+    const answers = this.#answersOf({}, { record })
     const shown = answers.shownFields
     const isDocument = (field: FieldConfig) => fieldType(field) === 'document'
     const values = shown
@@ -169,8 +175,8 @@ export class ProfileForm {
       ${failedLine({ error: failed[0]?.error, load }, t('Some details did not load'))}`
   }
 
-  #answersOf(typed: ProfileValues) {
-    return new ProfileAnswers(this.#setUp(), typed, this.#entries)
+  #answersOf(typed: ProfileValues, of?: Pick<Questions, 'record'>) {
+    return new ProfileAnswers({ ...this.#setUp(), ...of }, typed, this.#entries)
   }
 
   #entries = (master: ProfileMaster, above: Id) => this.#list(master, above).value

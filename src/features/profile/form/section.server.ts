@@ -3,7 +3,7 @@ import { count, type Id, list, messageOf, type Reader, record, text } from '#ser
 import { addsTo, microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
-import { isSame, type ProfileStoredRecord, type ProfileValues, profileRecord } from './fields'
+import { type ProfileStoredRecord, type ProfileValues, profileRecord } from './fields'
 import { keyValueOf } from './keyValue'
 
 const askAbout =
@@ -51,6 +51,8 @@ export interface ProfileChange {
   /** For a section of several records; a new one has no id. */
   row?: { id: Id }
   values: ProfileValues
+  /** Tells a new record from those that its section has already. */
+  isIt?: (record: ProfileStoredRecord) => boolean
 }
 
 const bodyOf = ({ tabId, sectionId, role, approval, row, values }: ProfileChange) => ({
@@ -64,16 +66,6 @@ const bodyOf = ({ tabId, sectionId, role, approval, row, values }: ProfileChange
   employeeCode: asker().employeeCode,
 })
 
-const storedAs = ({ values }: ProfileStoredRecord, name: string) => values[name] ?? values[`${name}id`] ?? ''
-
-/** A new record stands in its section, where it may wait for approval. */
-const adds = ({ tabId, sectionId, values }: ProfileChange) =>
-  addsTo(
-    () => getAboutMeDetails(tabId, sectionId),
-    row => Object.entries(values).every(([code, value]) => isSame(storedAs(row, code.toLowerCase()), value)),
-    ({ isPending }) => sectionOutcome({ code: 1, sendForApproval: isPending ? 'yes' : 'no' }),
-  )
-
 export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome> = sectionOutcome) =>
   microService.post(
     'saveAboutMeDetails',
@@ -83,7 +75,13 @@ export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome>
       transType: change.row ? 'InsertBankDetails' : null,
     },
     reader,
-    change.row && !change.row.id ? adds(change) : {},
+    // A new record stands in its section, where it may wait for approval.
+    change.isIt &&
+      addsTo(
+        () => getAboutMeDetails(change.tabId, change.sectionId),
+        change.isIt,
+        ({ isPending }) => sectionOutcome({ code: 1, sendForApproval: isPending ? 'yes' : 'no' }),
+      ),
   )
 
 /** Deletes a row of any section. */

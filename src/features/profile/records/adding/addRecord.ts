@@ -4,7 +4,7 @@ import { html, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { sheet } from '#ui/sheet'
 import type { Approval } from '../../approval'
-import type { FieldConfig, ProfileValues } from '../../form/fields'
+import type { FieldConfig, ProfileStoredRecord, ProfileValues } from '../../form/fields'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { setAboutMe } from '../../form/section.server'
 import type { SectionKind } from '../../form/sectionForm.view'
@@ -45,17 +45,22 @@ export abstract class AddRecord extends View<Options, boolean> {
   }
 
   /** The server takes only what the company has set up. */
-  private get values(): ProfileValues {
+  private configured(values: ProfileValues): ProfileValues {
     const isConfigured = (code: string) => this.options.fields.some(({ fieldCode }) => fieldCode === code)
-    return Object.fromEntries(Object.entries(this.form.changes).filter(([code]) => isConfigured(code)))
+    return Object.fromEntries(Object.entries(values).filter(([code]) => isConfigured(code)))
   }
 
   private save = async () => {
     if (!this.form.check()) return
-    const { values } = this
+    const values = this.configured(this.form.changes)
     if (!Object.keys(values).length) return tell('No Changes were made!')
     const { tabId, section, role, approval, kind } = this.options
-    const change = { tabId, sectionId: section.sectionId, role, approval, row: { id: '' }, values }
+    const { missing } = this.form
+    const isIt = (record: ProfileStoredRecord) => {
+      const stored = { ...record, values: kind.valuesOf?.(record.values) ?? record.values }
+      return !Object.keys(this.configured(missing(stored))).length
+    }
+    const change = { tabId, sectionId: section.sectionId, role, approval, row: { id: '' }, values, isIt }
     const { isSaved, title, message } = await this.form.send(() => kind.save?.(change) ?? setAboutMe(change))
     await tell(message, title)
     if (isSaved) this.close(true)

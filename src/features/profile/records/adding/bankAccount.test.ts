@@ -38,6 +38,7 @@ test('a new account is checked to its last field, and then stands as pending', a
   await fill('Confirm account number', '123456789')
   await lacks('Enter a Valid IFSC')
   await fill('IFSC', 'dubk0000130')
+  suite.trouble('saveAboutMeDetails', { isLost: true })
   await save('Details sent for approval')
   expect(suite.last('saveAboutMeDetails')).toMatchObject({
     id: null,

@@ -61,7 +61,10 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
   await expect.element(region('Skills 3')).toHaveTextContent(/Pending for approval.*Dyeing.*Colour matching/)
 })
 
-test('a skill that got lost on its way is not taken for another one of the same technology', async () => {
+test.each([
+  ['Ring frames', {}],
+  ['Carding', { SkillLevel: 'Expert' }],
+])('a skill that got lost on its way is not taken for %s, %o', async (SkillSet, more) => {
   const { suite } = await open()
   await button('Add').click()
   await choose('Technology', 'Spinning')
@@ -71,7 +74,7 @@ test('a skill that got lost on its way is not taken for another one of the same 
   await expect.poll(() => suite.asked('saveAboutMeDetails')).toHaveLength(1)
   const company = suite.company('DEMO')
   requestChange(company, personOf(company, 'E1001'), sectionOf(company, 811), {
-    values: { Technology: '1', SkillSet: '12' },
+    values: { Technology: 'Spinning', SkillSet, ...more },
   })
   release()
   await told('check whether it has arrived')
