@@ -234,6 +234,9 @@ export const messageOf: Reader<string> = value => {
   return message || (typeof data === 'string' ? data : told(data).message)
 }
 
+/** The same of what went well, for a screen with words of its own: "Success" alone says nothing. */
+export const newsOf: Reader<string> = value => messageOf(value).replace(/^success$/i, '')
+
 type DataIn<Wanted> = Wanted extends { data: infer Data } ? Data : unknown
 
 /** Hands a micro-service's whole reply to the reader, in place of its `data`. */

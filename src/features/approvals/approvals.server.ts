@@ -11,7 +11,7 @@ import {
   isSameId,
   list,
   map,
-  messageOf,
+  newsOf,
   type Read,
   type Reader,
   record,
@@ -202,7 +202,7 @@ export const decides = (record: ApprovalRecord, choice: ApprovalChoice) =>
   decidesOn(({ id }) => isSameId(id, record.id), choice)
 
 export const sendApproval = (record: ApprovalRecord, request: CommonApprovalRequest, asked?: Asked) =>
-  coreService.post('approvals', request, messageOf, {
+  coreService.post('approvals', request, newsOf, {
     ...asked,
     ...decides(record, request.ApprovalStatus),
   })
@@ -227,7 +227,7 @@ export const cancelTransaction = (request: ApprovalRecord, Remark: string) =>
   coreService.post(
     'cancelTransaction',
     { ...questionAbout(request), Remark },
-    messageOf,
+    newsOf,
     seenBy(async () => {
       const now = (await ownRequests('allnote')).find(({ id }) => isSameId(id, request.id))
       if (now?.approvalStatusString === 'Canceled') return true

@@ -202,7 +202,7 @@ test('shows each day of a request, and takes back an approved one', async () => 
   await button('Yes').click()
   suite.trouble('cancelTransaction', { isLost: true })
   await button('Cancel it').click()
-  await button('Ok').click()
+  await told('The request has been cancelled.')
   await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')

@@ -1,5 +1,5 @@
 import { loginFields } from '#base/identity'
-import { type Id, messageOf } from '#server/read'
+import { type Id, newsOf } from '#server/read'
 import { coreService, seenBy } from '#server/servers'
 import { claims } from './claimed'
 
@@ -8,7 +8,7 @@ export const cancelClaim = (claim: { ClaimID: Id; ClaimTypeID: string }, Remark:
   coreService.post(
     'claim_cancel',
     { ...claim, Remark, ...loginFields() },
-    messageOf,
+    newsOf,
     seenBy(async () => {
       const [now] = await claims(claim.ClaimID)
       return now?.status ? now.status === 'Cancelled' : undefined
