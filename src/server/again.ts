@@ -18,8 +18,8 @@ export interface FirstTry {
   at: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
-  /** How many of its kind went well since: what they added stands there, too. */
-  others?: number
+  /** What tells the rows of those of its kind that went well since. */
+  others?: Trace<unknown>['isIt'][]
 }
 
 /** What another try of a change would do. With it the app finds out by itself what has become of a lost answer. */

@@ -2,11 +2,19 @@ import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
 import { isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
-import { unseen } from './reason'
+import { reasonIn, withReason } from './reason'
 
-/** Gives nothing where it doesn't come. A list that is refused holds nothing: some servers say so in this way. */
-const lookBefore = ({ rows }: Trace<unknown>): Promise<unknown[] | undefined> =>
-  unseen(rows, true).catch(error => (isRefusal(error) ? [] : undefined))
+/**
+ * What stands there. Some servers refuse a list that holds nothing; one that is refused or empty for a reason of its own
+ * tells nothing.
+ */
+async function readRows({ rows }: Trace<unknown>, mayRecall = false) {
+  const { answer, reason } = withReason(rows, true, mayRecall)
+  const found = await answer.catch(error =>
+    isRefusal(error) && !reasonIn(error.told) ? [] : Promise.reject(error),
+  )
+  return found.length || !reason() ? found : undefined
+}
 
 /** Gives nothing where it takes longer. */
 const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
@@ -58,7 +66,7 @@ class Change extends Asking {
     // What is new there may be this one, and not what got lost before.
     if (this.#name && typeof this.#again === 'object' && !this.#again.before)
       for (const [name, first] of sessionVars.unanswered ?? [])
-        if (kindOf(name) === kindOf(this.#name())) first.others = (first.others ?? 0) + 1
+        if (kindOf(name) === kindOf(this.#name())) first.others = [...(first.others ?? []), this.#again.isIt]
     return answer
   }
 
@@ -90,9 +98,9 @@ class Change extends Asking {
       this.isUnclear = false
       first.before = undefined
     }
-    if (!first.before) first.others = 0
+    if (!first.before) first.others = []
     first.before ??= trace?.before
-    const asked = trace && !first.before && lookBefore(trace)
+    const asked = trace && !first.before && readRows(trace, true).catch(() => undefined)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
     try {
@@ -124,24 +132,34 @@ class Change extends Asking {
   }
 
   /** Gives nothing where it isn't there. */
-  async #look({ rows, isIt, answer }: Trace<unknown>, before: unknown[]): Promise<object | undefined> {
-    const found = await unseen(rows).catch(error => {
-      if (isRefusal(error) && !before.length) return []
-      // A list that doesn't come, whatever the reason, tells nothing.
-      throw error instanceof RequestError ? unreached() : error
+  async #look(trace: Trace<unknown>, before: unknown[]): Promise<object | undefined> {
+    const { isIt, answer } = trace
+    const found = await readRows(trace).catch(error => {
+      if (this.#login.aborted) throw error
+      // A record without what would show it tells nothing either.
+      if (!(error instanceof RequestError)) return
+      throw unreached()
     })
+    if (!found || (before.length && !found.length)) throw this.#leftToUser()
     const known = new Set(before.map(row => JSON.stringify(row)))
     const isNew = (row: unknown) => !known.has(JSON.stringify(row))
     const its = found.filter(isIt)
-    const { others = 0 } = this.#first
-    if (its.length > before.filter(isIt).length + others) {
+    const { others = [] } = this.#first
+    const alike = others.filter(isOther => its.some(row => isNew(row) && isOther(row)))
+    if (its.length > before.filter(isIt).length + alike.length) {
       this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
       return this.arrived
     }
-    if (found.filter(isNew).length <= others) return
-    // It may be the same in other words. The user is told to look, and whoever tries again has done so.
+    const isOthers = (row: unknown) => others.some(isOther => isOther(row))
+    if (!alike.length && found.every(row => !isNew(row) || isOthers(row))) return
+    // It may be the same in other words.
+    throw this.#leftToUser()
+  }
+
+  /** The user is told to look, and whoever tries again has done so. */
+  #leftToUser() {
     this.#first.before = undefined
-    throw Object.assign(unreached(), { mayBeDone: true })
+    return Object.assign(unreached(), { mayBeDone: true })
   }
 
   /** Runs `step` until it gives what has become of it, for some seconds. */

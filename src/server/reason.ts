@@ -28,19 +28,20 @@ function askAs<T>(one: Asker, fetch: () => T) {
 
 /**
  * A server that has nothing often says why: "Claims are closed until 5 January." Whoever shows the answer finds the
- * reason here, whatever is made of the answer on its way.
+ * reason here, whatever is made of the answer on its way. Unseen, it reads without a cover or a message; `mayRecall` takes
+ * what was read last.
  */
-export function withReason<T>(fetch: () => T, isUnseen = false): { answer: T; reason: () => string } {
+export function withReason<T>(
+  fetch: () => T,
+  isUnseen = false,
+  mayRecall = false,
+): { answer: T; reason: () => string } {
   let heard = ''
   const tell = (message: string) => {
     heard ||= reasonIn(message)
   }
-  return { answer: askAs({ tell, isUnseen }, fetch), reason: () => heard }
+  return { answer: askAs({ tell, isUnseen, mayRecall }, fetch), reason: () => heard }
 }
-
-/** Reads without a cover or a message; `mayRecall` takes what was read last. */
-export const unseen = <T>(fetch: () => T, mayRecall = false) =>
-  askAs({ tell: () => {}, isUnseen: true, mayRecall }, fetch)
 
 /** For the request layer, as soon as it is asked. */
 export const whoAsks = () => asker

@@ -255,10 +255,10 @@ test('a change that the user gave up while it hung is not tried again after a ne
 
 const getRaised = () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet)
 
-const raise = (subject: string, file?: File) =>
+const raise = (subject: string, file?: File, place?: string) =>
   microService.post(
     'raise',
-    formWith({ subject, file }),
+    formWith({ subject, file, place }),
     id,
     addsTo(
       getRaised,
@@ -267,7 +267,7 @@ const raise = (subject: string, file?: File) =>
     ),
   )
 
-/** A server that adds what is raised to a list, where `answer` says what becomes of the next one. */
+/** A server that adds what is raised to a list, or to one of another place. */
 async function openRaising() {
   const { suite } = await openApp({ as: 'E1001', route: 'settings' })
   const rows = [{ id: 1, subject: 'Lift' }]
@@ -276,7 +276,7 @@ async function openRaising() {
   suite.features.find = (server, key) => {
     const answers: Record<string, Answer> = {
       raised: () => rows,
-      raise: ({ body }) => add(body.subject) && rows[0]!.id,
+      raise: ({ body }) => (body.place ? 1 : add(body.subject) && rows[0]!.id),
     }
     const answer = answers[key]
     return answer ? { answer, file: '', isOpen: false } : find.call(suite.features, server, key)
@@ -327,29 +327,33 @@ test('what got lost says nothing of something else, nor of another place', async
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await late).toBe('AbortError')
   add('Bell')
-  expect(await raise('Door')).toBe(4)
+  expect(await raise('Door')).toBe(3)
   // What stands there has another photo.
-  expect(await raise('Bell', photo('the back door'))).toBe(5)
+  expect(await raise('Bell', photo('the back door'))).toBe(4)
 })
 
 test.each([
-  { first: 'has arrived', other: 'Lamp', trouble: { isLost: true } },
-  { first: 'got lost on its way', other: 'Lamp', trouble: { status: 504 } },
-  { first: 'has arrived', other: 'Door', trouble: { isLost: true }, isAsked: true },
-])('what $first stands there once, also after a $other', async ({ other, trouble, isAsked }) => {
+  { first: 'has arrived', other: 'Lamp', all: 3 },
+  { first: 'has arrived', other: 'Door', all: 3 },
+  { first: 'has arrived', other: 'Door', place: 'attic', all: 2 },
+  { first: 'got lost on its way', other: 'Door', all: 3 },
+  // What stands there could be either.
+  { first: 'has arrived', other: 'Lamp', place: 'attic', isAsked: true, all: 2 },
+  { first: 'got lost on its way', other: 'Lamp', isAsked: true, all: 2 },
+])('what $first is sent once, also after a $other $place', async ({ first, other, place, isAsked, all }) => {
   const { suite } = await openRaising()
   const photo = new File(['the gate'], 'photo.jpg')
   await getRaised()
-  suite.trouble('raise', trouble)
+  suite.trouble('raise', first === 'has arrived' ? { isLost: true } : { status: 504 })
   suite.trouble('raised', { status: 504, times: 3 })
   const lost = raise('Lamp', photo).catch(error => error.name)
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await lost).toBe('AbortError')
-  await raise(other)
+  await raise(other, undefined, place)
   const again = raise('Lamp', photo).catch(error => error.name)
   if (isAsked) await message.getByRole('button', { name: 'Ok' }).click()
   await again
-  expect(await getRaised()).toHaveLength(3)
+  expect(await getRaised()).toHaveLength(all)
 })
 
 test('what got lost and was sent again may be sent once more', async () => {
@@ -374,6 +378,16 @@ test('something else that is new meanwhile is not taken for what was sent: the u
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await sent).toBe(3)
   expect(suite.asked('raise')).toHaveLength(2)
+})
+
+test('a list that is refused does not tell that nothing has arrived', async () => {
+  const { suite } = await openRaising()
+  suite.trouble('raised', { refuse: 'The help desk is closed.', times: 9 })
+  suite.trouble('raise', { isLost: true })
+  const sent = raise('Lamp').catch(error => error.name)
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await message.getByRole('button', { name: 'Ok' }).click()
+  expect(await sent).toBe('AbortError')
 })
 
 test('on a slow line the list that comes late tells what was there before', async () => {

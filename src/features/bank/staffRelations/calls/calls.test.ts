@@ -246,14 +246,21 @@ test('the lists follow the search from three characters on, and a filter that en
   await expect.element(button('Filters')).toBeVisible()
 })
 
-test('where the details tell no status, only the user can see what a lost answer has done', async () => {
-  const suite = await openCalls('M1001')
-  suite.trouble('getCallForExplanationDetails', { reply: { code: 1, data: { numberOfDays: 5 } }, times: 9 })
-  suite.trouble('withdrawRequest', { status: 504 })
-  const sent = withdrawRequest(1).catch(() => {})
-  await told('check whether it has arrived')
-  await sent
-})
+test.each(['ever', 'any more'])(
+  'where the details tell no status %s, a lost answer is left to the user',
+  async since => {
+    const suite = await openCalls('M1001')
+    suite.trouble('getCallForExplanationDetails', {
+      reply: { code: 1, data: { numberOfDays: 5 } },
+      times: 9,
+      when: () => since === 'ever' || suite.asked('withdrawRequest').length > 0,
+    })
+    suite.trouble('withdrawRequest', { status: 504 })
+    const sent = withdrawRequest(5005).catch(() => {})
+    await told('check whether it has arrived')
+    await sent
+  },
+)
 
 test('the cards stay when the user comes back and nothing is new', async () => {
   const suite = await openCalls('M1001')
