@@ -19,8 +19,10 @@ async function readRows({ rows }: Trace<unknown>, mayRecall = false) {
 /** Gives nothing where it takes longer. */
 const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
 
-/** Later the same content is meant as another one. */
-const memory = 120_000
+/** So long whoever sends the same content means the same one. */
+const sameFor = 120_000
+/** Later only the user knows whether it is another one. */
+const memory = 3_600_000
 
 const saysDone = /\balready\b|\bduplicate\b/i
 /** What others have decided or named is refused as well, but not in these words. */
@@ -40,6 +42,8 @@ class Change extends Asking {
   /** Shared with whoever sends the same once more. */
   #first: FirstTry = { at: 0 }
   #end?: Promise<unknown>
+  /** It may be meant as another one than the first try. */
+  #mayBeNew = false
   /** A newer one didn't wait for it. */
   #isPassed = false
   readonly #again?: Again
@@ -51,7 +55,9 @@ class Change extends Asking {
     this.#again = again
     this.#name = (typeof again === 'object' && again.name) || name
     const last = this.#name && sessionVars.unanswered?.get(this.#name())
-    this.isUnclear = !!last && Date.now() - last.at < memory
+    const age = last ? Date.now() - last.at : 0
+    this.isUnclear = !!last && age < memory
+    this.#mayBeNew = age > sameFor
     if (this.isUnclear) this.#first = last!
   }
 
@@ -94,7 +100,12 @@ class Change extends Asking {
     const trace = typeof this.#again === 'object' ? this.#again : undefined
     const first = this.#first
     if (trace && this.isUnclear && first.before) {
-      if (await this.#look(trace, first.before)) return
+      if (await this.#look(trace, first.before)) {
+        if (!this.#mayBeNew || trace.before) return
+        this.#mayBeNew = false
+        this.arrived = undefined
+        throw this.#leftToUser()
+      }
       this.isUnclear = false
       first.before = undefined
     }

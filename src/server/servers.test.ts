@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { now } from '#base/clock'
 import { pause } from '#base/scope'
@@ -354,6 +354,23 @@ test.each([
   if (isAsked) await message.getByRole('button', { name: 'Ok' }).click()
   await again
   expect(await getRaised()).toHaveLength(all)
+})
+
+test('what has arrived is not sent again some minutes later, unless the user means another one', async () => {
+  const { suite } = await openRaising()
+  await getRaised()
+  suite.trouble('raise', { isLost: true })
+  suite.trouble('raised', { status: 504, times: 3 })
+  const lost = raise('Lamp').catch(error => error.name)
+  await message.getByRole('button', { name: 'Cancel' }).click()
+  expect(await lost).toBe('AbortError')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 300_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  const again = raise('Lamp')
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  expect(await getRaised()).toHaveLength(2)
+  await message.getByRole('button', { name: 'Retry' }).click()
+  expect(await again).toBe(3)
 })
 
 test('what got lost and was sent again may be sent once more', async () => {
