@@ -8,6 +8,8 @@ interface Entry {
   held: () => unknown
   /** Of the screen, for the user who has to open it again. Missing for what only goes with what was entered, such as a step. */
   title?: string
+  /** The page or popup that it belongs to. */
+  screen?: string
   /** Where it stands now. */
   view?: Element
   /** When it was entered, where it has come back and nobody has gone on with it. */
@@ -27,13 +29,19 @@ export const forgotten = new Happening()
 export const takenUp = new Happening()
 
 function forget(place: string) {
+  const screen = entries.get(place)?.screen
   // A list that moves its rows keeps them anew in a moment.
-  if (entries.delete(place)) setTimeout(tellForgotten)
+  if (entries.delete(place)) setTimeout(() => tellForgotten(screen))
 }
 
-function tellForgotten() {
+function tellForgotten(screen: string | undefined) {
+  const entered = unsentEntries().filter(({ title }) => title !== undefined)
+  const isOver = !entered.some(one => one.screen === screen)
   // What was chosen beside it, such as a tick, is not for the next one.
-  if (!unsentEntries().length) for (const [place, { view }] of entries) if (!view) entries.delete(place)
+  for (const [place, { title, view, ...entry }] of entries) {
+    const isBeside = title === undefined && isOver && entry.screen === screen
+    if (!view && (isBeside || !entered.length)) entries.delete(place)
+  }
   forgotten.tell()
 }
 
@@ -41,20 +49,23 @@ export interface KeptUnsent {
   place: string
   held: unknown
   title?: string
+  screen?: string
   since?: number
 }
 
 /** All that would be lost with the app; nothing where the user has entered nothing. */
 export function unsentEntries(): KeptUnsent[] {
-  const all = [...entries].map(([place, { held, title, since }]) => ({ place, held: held(), title, since }))
+  const all = [...entries].map(([place, { held, title, screen, since }]) => {
+    return { place, held: held(), title, screen, since }
+  })
   const kept = all.filter(({ held }) => held !== undefined)
   return kept.some(({ title }) => title !== undefined) ? kept : []
 }
 
 export function takeBackEntries(kept: KeptUnsent[]) {
-  for (const { place, held, title, since } of kept) {
-    entries.set(place, { held: () => held, title, since })
-    if (title !== undefined) returned.add(place)
+  for (const { place, held, ...entry } of kept) {
+    entries.set(place, { held: () => held, ...entry })
+    if (entry.title !== undefined) returned.add(place)
   }
 }
 
@@ -90,14 +101,21 @@ export const waitsUnder = (beginning: string) =>
 const titleOf = (view: Element) =>
   (view.closest('[role*="dialog"]') ?? document).querySelector('h1, h2')?.textContent?.trim() ?? ''
 
+const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion > *')?.localName
+
 /** Where a password is typed, nothing is written down. */
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
 
 /** Nothing `held` leaves nothing there. */
 export function keepUnsent(place: string, held: object | undefined, view: Element, title?: string) {
-  if (!held || !user || isSecret(view)) forget(place)
-  else
-    entries.set(place, { held: () => held, title: title ?? entries.get(place)?.title ?? titleOf(view), view })
+  if (!held || !user || isSecret(view)) return forget(place)
+  const before = entries.get(place)
+  entries.set(place, {
+    held: () => held,
+    title: title ?? before?.title ?? titleOf(view),
+    screen: before?.screen ?? screenOf(view),
+    view,
+  })
 }
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */
@@ -173,6 +191,7 @@ export function stays<T>(
         const held = unsentAt(place)
         if (held !== undefined) set(held as T)
       }
+      entry.screen = screenOf(screen ?? view)
       entries.set(place, entry)
     },
     hostUpdate() {

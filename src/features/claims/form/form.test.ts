@@ -5,6 +5,7 @@ import { fakeDevice } from '#device/fake'
 import { login } from '#features/account/login/login.server'
 import { navigate } from '#frame/pages'
 import { hasUnsent } from '#frame/popups'
+import { forgetClosed } from '#frame/unsent'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
@@ -14,6 +15,7 @@ import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, card, field, marks, sees } from '#tests/taps'
 
@@ -584,4 +586,23 @@ test('a blocked type says why; travel expenses have the fields of the sub-type c
     Project: 'Loom renewal',
   })
   expect(suite.asked('claim_get_daily_eligibility')).toHaveLength(0)
+})
+
+test('what was declared for a claim goes with it where the user discards it, also while something else waits', async () => {
+  const meal = { 'Claim date': '2026-12-20', 'Bill amount': '460', 'Claim amount': '460' }
+  const declaration = page.getByRole('checkbox')
+  await start('Meals')
+  await add(meal, 'a.pdf')
+  await declaration.click()
+  await startAgain({ as: 'E1001', route: 'appFeedback' })
+  await field('Describe your experience').fill('Too slow')
+  await startAgain({ as: 'E1001', route: 'claims' })
+  await button('Apply Now: Meals').click()
+  await expect.element(declaration).toBeChecked()
+
+  await startAgain({ as: 'E1001', route: 'claims' })
+  forgetClosed('Claims')
+  await button('Apply Now: Meals').click()
+  await add(meal, 'b.pdf')
+  await expect.element(declaration).not.toBeChecked()
 })
