@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 import { choose, dialog, narrowTo, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
@@ -117,6 +118,26 @@ test('a changed group keeps the people whom the server does not name', async () 
   await expect.element(button('New group')).toBeVisible()
   expect([group.attributes, group.members]).toEqual([attributes, members])
   expect(group.admins.map(({ code }) => code)).toEqual(['M1001'])
+})
+
+test('what was changed in one group waits for that one once the phone has ended the app', async () => {
+  const { suite } = await openWall('H1001', {
+    prepare(suite) {
+      const { groups } = wallOf(suite.company('DEMO'))
+      groups.push({ ...groups[0]!, id: 9, name: 'Chess' })
+    },
+  })
+  const endDate = page.getByLabelText('End date')
+  await button('Groups').click()
+  await button('Edit Chess').click()
+  await endDate.fill('2028-12-31')
+  await startAgain({ as: 'H1001', route: 'socialWallLayout', suite })
+  await button('Groups').click()
+  await expect.element(page.getByLabelText('Group name')).toHaveValue('Chess')
+  await expect.element(endDate).toHaveValue('2028-12-31')
+  await button('Save').click()
+  await button('Edit Cricket club').click()
+  await expect.element(endDate).not.toHaveValue('2028-12-31')
 })
 
 test('deletes a group after asking', async () => {

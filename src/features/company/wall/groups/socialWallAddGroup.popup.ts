@@ -8,6 +8,7 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { previewsFor } from '../previews'
 import { groupDraftOf, groupFaults } from './groupDraft'
 import { groupFields } from './groupFields'
@@ -21,14 +22,18 @@ import {
 
 /** The wall's groups, and on its second side the form of one. */
 export default class SocialWallAddGroup extends View {
-  @state() private isInForm = false
+  @staying @state() private isInForm = false
   /** The group that the form changes; none for a new one. */
-  private changed?: GroupDetails
+  @staying @state() private changed?: GroupDetails
 
   private groups = new Fetched(this, searchGroupListOnSocialWall)
   private attributeTypes = new Fetched(this, getAttributeTypes)
   private previewOf = previewsFor(this)
   private form = new Form(this, groupDraftOf(), draft => groupFaults(draft, today(), this.changed?.startDate))
+
+  override init() {
+    if (this.isInForm) this.form.reset(groupDraftOf(this.changed))
+  }
 
   private openForm(group?: GroupDetails) {
     this.changed = group
