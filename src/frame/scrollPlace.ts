@@ -14,6 +14,9 @@ interface Place {
 /** By the steps of the history. */
 const places = new Map<number, Place>()
 
+/** A browser's history has no more steps. */
+const mostPlaces = 50
+
 /** Rows take room: a way back is seldom longer. */
 const mostKept = 10
 
@@ -45,6 +48,7 @@ function keepPlace() {
   const top = scrollY
   const heights = top ? partsOfLists().map(parts => parts.map(part => part.offsetHeight)) : []
   places.set(step, { top, heights, kept })
+  if (places.size > mostPlaces) places.delete(places.keys().next().value!)
   for (const place of [...places.values()].slice(0, -mostKept)) place.kept.clear()
 }
 
