@@ -9,8 +9,11 @@ import type { AnyView } from '#frame/view'
 /** Fills whole rows of a grid with two, three or four columns. */
 const partSize = 12
 
-/** So many of a new list are drawn with the page, wherever they stand. */
-const firstParts = 4
+/** Cards are tall, and a part that comes into sight is laid out whole. The first one is there from the beginning. */
+const laterSize = (className: string) => (className === 'stack' ? 3 : partSize)
+
+/** So many rows of a new list are drawn with the page, wherever they stand. */
+const newRows = 48
 
 /** What a quick scroll reaches before it could be drawn. */
 const margin = '1500px'
@@ -71,8 +74,8 @@ interface Rows {
   keys: unknown[]
   /** Draws the first `to` rows; those before `from` are as they should be. */
   draw: (from: number, to: number) => unknown
-  /** The number of their part. */
-  part: number
+  /** How many rows stand in the parts before. */
+  start: number
 }
 
 /** The parts of a list are drawn in their order: the first one tells whether the others are new because the list is. */
@@ -104,12 +107,12 @@ class LatePart extends AsyncDirective {
     this.#view = part.options?.host as AnyView
     this.#rows = rows
     this.#done = 0
-    if (!rows.part) isNewList = !this.#place
+    if (!rows.start) isNewList = !this.#place
     if (!this.#place) {
       this.#place = part.parentNode as HTMLElement
       partIn.set(this.#place, this)
       this.reconnected()
-      this.isSeen = isNewList && rows.part < firstParts
+      this.isSeen = isNewList && rows.start < newRows
       if (this.isSeen) return this.#upTo(rows.keys.length)
     }
     if (this.isSeen) {
@@ -209,11 +212,12 @@ export function longList<T>(
   { keyOf = () => undefined, className = 'list-group', lead = 0, place }: Look<T> = {},
 ): TemplateResult {
   const first = Math.max(1, partSize + lead)
-  const others = Math.ceil((rows.length - first) / partSize)
-  const starts = Array.from({ length: Math.max(0, others) }, (_, part) => first + part * partSize)
+  const size = laterSize(className)
+  const others = Math.ceil((rows.length - first) / size)
+  const starts = Array.from({ length: Math.max(0, others) }, (_, part) => first + part * size)
   if (rows.length) starts.unshift(0)
-  const part = (start: number, index: number) => {
-    const own = rows.slice(start, start ? start + partSize : first)
+  const part = (start: number) => {
+    const own = rows.slice(start, start ? start + size : first)
     const keys = own.map((item, index) => keyOf(item) ?? (item instanceof Object ? item : index))
     const draw = (from: number, to: number) =>
       html`${repeat(
@@ -222,7 +226,7 @@ export function longList<T>(
         (item, index) => (index < from ? noChange : row(item, start + index)),
       )}`
     return html`<div class=${className} style="--rows: ${own.length}">
-      ${late({ keys, draw, part: index })}
+      ${late({ keys, draw, start })}
     </div>`
   }
   return html`<div class="long-list" ${ref(place)}>${starts.map(part)}</div>`
