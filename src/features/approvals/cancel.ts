@@ -22,6 +22,7 @@ async function askForRemark(
   show = showPopup,
 ) {
   const isCancelled = await show('cancelClaim', {
+    requestId: record.id,
     title: t('Remarks for cancel'),
     details: record.requestDescription || t("Are you sure you wan't to cancel the request?"),
     isRemarkNeeded: rules?.IsCancelRemarkMandatory,

@@ -7,6 +7,7 @@ import { showPopup } from '#frame/popups'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
@@ -163,6 +164,26 @@ test('asks for a remark where the rules of the leave want one; closing the sheet
     TranID: requestsOf(suite.company('DEMO'))[0]!.id,
   })
   expect(suite.asked('cancelTransaction')).toHaveLength(0)
+})
+
+test('the remark on a cancellation waits for that request once the phone has ended the app', async () => {
+  const sick = { subModule: '13', details: { name: 'Sick Leave', dayPart: 'Full Day' } }
+  const { suite } = await open(only({}, sick))
+  const remark = page.getByRole('dialog').last().getByLabelText('Remarks')
+  const cancel = async (leave: RegExp) => {
+    await button(leave).click()
+    await button('Cancel request').click()
+    await button('Yes').click()
+  }
+  const again = () => startAgain({ as: 'E1001', route: 'transaction', now, suite })
+  await cancel(/^Casual Leave/)
+  await remark.fill('The wedding is put off')
+  await again()
+  await cancel(/^Sick Leave/)
+  await expect.element(remark).toHaveValue('')
+  await again()
+  await cancel(/^Casual Leave/)
+  await expect.element(remark).toHaveValue('The wedding is put off')
 })
 
 test('a leave that has begun is refused before anybody writes a remark', async () => {

@@ -1,12 +1,15 @@
 import { trackView } from '#device/analytics'
 import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { Typing } from '#ui/typing'
 
 interface Options {
+  /** A remark that waits is for this request alone. */
+  requestId: Id
   title?: string
   /** Says what is about to be cancelled. */
   details: string | TemplateResult

@@ -77,6 +77,7 @@ export default class ClaimHistory extends View<Options> {
 
   private async cancelClaimPopup(row: PastClaim) {
     const isCancelled = await showPopup('cancelClaim', {
+      requestId: row.ClaimId,
       details: nameOf(row),
       isRemarkNeeded: row.status !== 'Draft',
       cancel: (remark: string) => cancelClaim({ ClaimID: row.ClaimId, ClaimTypeID: row.claimTypeID }, remark),

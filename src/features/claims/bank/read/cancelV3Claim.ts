@@ -13,6 +13,7 @@ export const cancelV3Claim = (
   { closesLast = false, show = showPopup } = {},
 ) =>
   show('cancelClaim', {
+    requestId: claimRequestId,
     details: html`<span class="py-2">
       <small>${t('Details:')}</small>
       ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${dayText(whenEntered) || '–'}

@@ -1,10 +1,14 @@
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
+import type { AwardApprover } from '../awards.server'
 
 interface Options {
-  names: string[]
+  /** What was typed waits for this award and these people alone. */
+  badgeId: Id
+  people: AwardApprover[]
   /** The popup stays, with what was typed, unless this succeeds. */
   send: (words: { subject: string; description: string }) => Promise<unknown>
 }
@@ -23,10 +27,11 @@ export default class ConfirmReminder extends View<Options, boolean> {
   }
 
   override render() {
+    const names = this.options.people.map(one => one.approverName || one.approverEmpCode)
     return sheet(this, {
       title: t('Enter reminder subject and description?'),
       body: html`
-        <p class="box"><span><small>${t('To', 'a person')}</small>${this.options.names.join(', ')}</span></p>
+        <p class="box"><span><small>${t('To', 'a person')}</small>${names.join(', ')}</span></p>
         ${field({ label: t('Subject'), maxLength: 100, ...this.form.bind('subject') })}
         ${field({ label: t('Description'), type: 'textarea', maxLength: 500, ...this.form.bind('description') })}`,
       foot: html`<button class="btn btn-primary w-100">${t('Send reminder')}</button>`,

@@ -17,7 +17,8 @@ export function remind({ badgeId }: Award, approvers: AwardApprover[]) {
   const sendToEmpCode = people.map(one => one.approverEmpCode)
   const sendToMail = people.map(one => one.approverEmail).filter(Boolean)
   return showSecondPopup('confirmReminder', {
-    names: people.map(one => one.approverName || one.approverEmpCode),
+    badgeId,
+    people,
     send: async (words: { subject: string; description: string }) =>
       toastDone(await sendReminder({ badgeId, sendToEmpCode, sendToMail, ...words }), 2000),
   })
