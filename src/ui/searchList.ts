@@ -62,7 +62,7 @@ const texts = new WeakMap<readonly Entry[], string[]>()
 function textsOf(entries: readonly Entry[]) {
   const known = texts.get(entries)
   if (known) return known
-  const made = entries.map(({ label, detail = '' }) => `${label} ${detail}`.toLowerCase())
+  const made = entries.map(({ label, detail = '' }) => `${label} ${detail}`.trim().toLowerCase())
   texts.set(entries, made)
   return made
 }
@@ -71,13 +71,14 @@ function textsOf(entries: readonly Entry[]) {
 export function matching<T extends Entry>(entries: readonly T[], text: string): T[] {
   const wanted = text.trim().toLowerCase()
   const words = wanted.split(/\s+/)
-  const texts = textsOf(entries)
-  const found = entries.filter((_, index) => {
-    const text = texts[index]!
-    return text.trim() && words.every(word => text.includes(word))
-  })
-  const isFirst = ({ label }: T) => label.toLowerCase().startsWith(wanted)
-  return wanted ? [...found.filter(isFirst), ...found.filter(entry => !isFirst(entry))] : found
+  const first: T[] = []
+  const others: T[] = []
+  for (const [index, text] of textsOf(entries).entries()) {
+    if (!text || !words.every(word => text.includes(word))) continue
+    const list = text.startsWith(wanted) ? first : others
+    list.push(entries[index]!)
+  }
+  return first.concat(others)
 }
 
 const isSame = (a: Entry) => (b: Entry) => isSameChoice(a.value, b.value)
@@ -289,7 +290,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   }
 
   private key(event: KeyboardEvent) {
-    if (event.isComposing) return
+    if (event.isComposing || event.key.length === 1) return
     const rows = this.found?.slice(0, mostRows) ?? []
     if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       const last = rows.length - 1
