@@ -71,14 +71,16 @@ function textsOf(entries: readonly Entry[]) {
 export function matching<T extends Entry>(entries: readonly T[], text: string): T[] {
   const wanted = text.trim().toLowerCase()
   const words = wanted.split(/\s+/)
+  const texts = textsOf(entries)
   const first: T[] = []
   const others: T[] = []
-  for (const [index, text] of textsOf(entries).entries()) {
-    if (!text || !words.every(word => text.includes(word))) continue
+  entries.forEach((entry, index) => {
+    const text = texts[index]
+    if (!text || !words.every(word => text.includes(word))) return
     const list = text.startsWith(wanted) ? first : others
-    list.push(entries[index]!)
-  }
-  return first.concat(others)
+    list.push(entry)
+  })
+  return [...first, ...others]
 }
 
 const isSame = (a: Entry) => (b: Entry) => isSameChoice(a.value, b.value)
