@@ -2,6 +2,7 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { film } from '#suite/growth/learning/film'
 import type { Suite } from '#suite/suite'
+import type { startAgain } from './comeBack'
 import { openApp } from './openApp'
 import { button, field, sees } from './taps'
 
@@ -59,8 +60,12 @@ export async function playToEnd(video: HTMLVideoElement) {
 }
 
 /** Opens a kind of activity in E1001's course that has them all. */
-export async function openActivity(kind: string, prepare?: (suite: Suite) => void) {
-  const app = await openApp({ as: 'E1001', route: 'LMSCategories', prepare })
+export async function openActivity(
+  kind: string,
+  prepare?: (suite: Suite) => void,
+  open: typeof startAgain = openApp,
+) {
+  const app = await open({ as: 'E1001', route: 'LMSCategories', prepare })
   await tap(/^Safety/)
   await tap(/^Plant safety essentials/)
   await page.getByRole('link', { name: new RegExp(`^${kind}`) }).click()

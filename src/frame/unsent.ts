@@ -125,7 +125,8 @@ export function forgetWith(view: AnyView, place: string) {
   if (entry && (entry.view === view || (!entry.view && view.closest('[role*="dialog"]')))) forget(place)
 }
 
-const isId = /^id$|(I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/
+/** Some servers write `cmid`; `isPaid` and `isValid` name nothing. */
+const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/
 
 /** What names the record that a screen was opened for. Of what has methods only its own ids count. */
 function recordOf(given: unknown, depth = 0): string {

@@ -2,13 +2,18 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
+import type { Suite } from '#suite/suite'
+import { startAgain } from '#tests/comeBack'
 import { acknowledge, marks, openActivity, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 import { answer } from '#tests/trainingWalks'
 
-async function openAssignment(name: string) {
-  const { suite } = await openActivity('Assignments')
+async function openAssignment(
+  name: string,
+  ...how: [prepare?: (suite: Suite) => void, open?: typeof startAgain]
+) {
+  const { suite } = await openActivity('Assignments', ...how)
   await sees('Course: Plant safety essentials')
   await tap(new RegExp(`^${name}`))
   return suite
@@ -63,6 +68,23 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   // The mark that was lost is sent again.
   await tap(/^Hazard report/)
   await expect.poll(() => marks(suite)).toEqual(['1071', '1071'])
+})
+
+test('an answer that was begun waits for its own assignment once the phone has ended the app', async () => {
+  const allNew = (suite: Suite) =>
+    suite.alter('get_assignment_details', details => {
+      details.ongoingAssignment = { status: 'new' }
+      details.prevSubmittedAssignment = []
+    })
+  await openAssignment('Hazard report', allNew)
+  await button('Add submission').click()
+  await onlineText.fill('The drain overflows.')
+  await openAssignment('Safety pledge', allNew, startAgain)
+  await button('Add submission').click()
+  await expect.element(onlineText).toHaveValue('')
+  await openAssignment('Hazard report', allNew, startAgain)
+  await button('Add submission').click()
+  await expect.element(onlineText).toHaveValue('The drain overflows.')
 })
 
 test('a draft can be submitted also where the server tells nothing of it', async () => {
