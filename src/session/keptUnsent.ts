@@ -28,6 +28,7 @@ const lifetime = 24 * 3_600_000
 
 /** What waits for one person, as it was when it was last written. */
 interface Left {
+  window: string
   owner: string
   at: number
   address: string
@@ -143,7 +144,7 @@ function keepNow(address = location.hash.slice(1)) {
     // A full phone keeps nothing.
     return
   }
-  const left = { owner: ownerOfNow(), at: writtenSince, address, text }
+  const left = { window: own, owner: ownerOfNow(), at: writtenSince, address, text }
   return inTurn(async () => {
     for (const [name, file] of files) {
       if (stored.has(name)) continue
@@ -194,6 +195,20 @@ async function readLeft(window: string): Promise<Left | undefined> {
   }
 }
 
+const enteredIn = ({ entries }: Left) => entries.filter(({ title }) => title !== undefined)
+
+const viewOf = ({ place }: KeptUnsent) => place.split(', ', 1)[0]
+
+/** Two windows may have had the same form, and half of each would be a third. What one has taken over is no other. */
+function fits(left: Left, taken: Left[]) {
+  const others = taken.flatMap(enteredIn)
+  const isSame = (one: KeptUnsent) =>
+    others.some(({ place, since }) => place === one.place && since === one.since)
+  const isFree = (one: KeptUnsent) => !others.some(other => viewOf(other) === viewOf(one))
+  const entries = enteredIn(left)
+  return entries.every(isSame) || entries.every(isFree)
+}
+
 /** Puts back what this user had entered when the app ended. Gives the address at which they were. */
 export async function takeBack() {
   const login = sessionSignal()
@@ -202,15 +217,21 @@ export async function takeBack() {
   const isClosed = await closedWindows()
   const found = (await Promise.all(windowsLeft().filter(isClosed).map(readLeft))).filter(left => !!left)
   if (login.aborted) return
-  found.sort((one, other) => one.at - other.at)
-  for (const { entries } of found) takeBackEntries(entries)
-  const address = found.at(-1)?.address
+  // What this window has left is written over in a moment.
+  const timeOf = ({ window, at }: Left) => (window === own ? Number.POSITIVE_INFINITY : at)
+  const taken: Left[] = []
+  for (const left of found.sort((one, other) => timeOf(other) - timeOf(one)))
+    if (fits(left, taken)) taken.push(left)
+  for (const { entries } of taken.toReversed()) takeBackEntries(entries)
+  const address = taken[0]?.address
+  // The others come back with a later start, once these are sent.
+  const isWaiting = (window: string) => found.some(left => left.window === window && !taken.includes(left))
   // What this window held may have been another person's.
   written = ''
   // The login page is still on show.
   keepNow(address)
   // Whatever else they hold is past its time, or another person's.
-  inTurn(async () => void clear(window => window !== own && isClosed(window)))
+  inTurn(async () => void clear(window => window !== own && isClosed(window) && !isWaiting(window)))
   after(3000, tellOfClosed)
   return address as Address | undefined
 }

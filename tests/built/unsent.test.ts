@@ -170,6 +170,32 @@ test('a correction waits with its day also for another window, until a log-out i
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
+test('of two windows with the same form each comes back whole, one after the other', async () => {
+  const remark = (page: Page) => page.getByLabel('Remark')
+  const first = await built.open()
+  const second = await first.context().newPage()
+  // The clock of a test begins with its page.
+  await second.goto(built.address)
+  for (const page of [first, second]) {
+    await built.signIn(page, 'E1001')
+    await goTo(page, 'leaveNavigation')
+  }
+  await remark(first).fill('Fever')
+  await choose(first, /^Attach a file/, 'note.pdf')
+  await first.waitForTimeout(2500)
+  await remark(second).fill('Wedding')
+  await second.waitForTimeout(2500)
+  await first.close({ runBeforeUnload: false })
+
+  let page = await reopen(second)
+  await expect.poll(() => remark(page).inputValue()).toBe('Wedding')
+  expect(await button(page, /^Remove .*pdf/).count()).toBe(0)
+  await remark(page).fill('')
+  page = await reopen(page)
+  await expect.poll(() => remark(page).inputValue()).toBe('Fever')
+  await button(page, /^Remove .*pdf/).waitFor()
+})
+
 test("an approver's remark waits with its request, and with no other", async () => {
   let page = await built.logIn('M1001')
   const reject = async (request: RegExp) => {
