@@ -38,6 +38,25 @@ const kindOf = (name: string) => name.split(' ', 1)[0]!
 /** The newest change of each kind that goes out beside the user's work. */
 const newest = new Map<string, Change>()
 
+/** Their answers get lost where the phone ends the app. */
+const underWay = new Map<string, FirstTry>()
+
+const hasSecret = /otp|password|pin"|syncVal/i
+
+/** What may have arrived although nobody knows, for the app's next start. Not all of it can be written down. */
+export const openChanges = () =>
+  [...(sessionVars.unanswered ?? []), ...underWay].filter(
+    ([name, { others }]) => !others?.length && !hasSecret.test(name),
+  )
+export type OpenChanges = ReturnType<typeof openChanges> | undefined
+
+/** However long ago it was: who finds the form again has yet to send it. */
+export function takeBackChanges(changes: OpenChanges = []) {
+  sessionVars.unanswered ??= new Map()
+  for (const [name, first] of changes)
+    sessionVars.unanswered.set(name, { ...first, at: Math.max(first.at, Date.now() - memory / 2) })
+}
+
 class Change extends Asking {
   /** Shared with whoever sends the same once more. */
   #first: FirstTry = { at: 0 }
@@ -114,6 +133,8 @@ class Change extends Asking {
     const asked = trace && !first.before && readRows(trace, true).catch(() => undefined)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
+    const name = (this.#again && this.#name?.()) || ''
+    if (name) underWay.set(name, { ...first, at: Date.now() })
     try {
       return await attempt()
     } catch (error) {
@@ -126,6 +147,8 @@ class Change extends Asking {
       this.#remember()
       if (!this.#again || (trace && !first.before)) throw error
       if (!navigator.onLine || this.#isPassed) throw unreached()
+    } finally {
+      underWay.delete(name)
     }
     const { before } = first
     const found: { reply?: Reply } = await this.#findOut(

@@ -21,6 +21,7 @@ import {
   unsentEntries,
 } from '#frame/unsent'
 import { changed } from '#server/communication'
+import { type OpenChanges, openChanges, takeBackChanges } from '#server/lostAnswer'
 import { mark, windowsLeft } from './leftUnsent'
 import { loggedOut } from './logout'
 
@@ -81,10 +82,19 @@ function markFile(file: Blob, files: Map<string, Blob>): Marked {
   return { $: 'file', held, name: (file as File).name, type: file.type }
 }
 
+/** Among the entries, the changes that may have arrived: who sends one once more has the app look first. */
+const ofChanges = 'changes'
+
+function allEntries() {
+  const entries: KeptUnsent[] = unsentEntries()
+  const held = openChanges()
+  return entries.length && held.length ? [...entries, { place: ofChanges, held }] : entries
+}
+
 /** The entries as a text, and the files that it names. */
 function describe() {
   const files = new Map<string, Blob>()
-  const text = JSON.stringify(unsentEntries(), function (this: Record<string, unknown>, name, value) {
+  const text = JSON.stringify(allEntries(), function (this: Record<string, unknown>, name, value) {
     const held = this[name]
     if (held === undefined) return { $: 'undefined' }
     if (held instanceof Set) return { $: 'set', held: [...held] }
@@ -222,7 +232,10 @@ export async function takeBack() {
   const taken: Left[] = []
   for (const left of found.sort((one, other) => timeOf(other) - timeOf(one)))
     if (fits(left, taken)) taken.push(left)
-  for (const { entries } of taken.toReversed()) takeBackEntries(entries)
+  for (const { entries } of taken.toReversed()) {
+    takeBackEntries(entries.filter(({ place }) => place !== ofChanges))
+    takeBackChanges(entries.find(({ place }) => place === ofChanges)?.held as OpenChanges)
+  }
   const address = taken[0]?.address
   // The others come back with a later start, once these are sent.
   const isWaiting = (window: string) => found.some(left => left.window === window && !taken.includes(left))

@@ -91,6 +91,28 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
   expect(await page.getByLabel('Subject').inputValue()).toBe('')
 })
 
+test('what had arrived when the phone ended the app is not sent twice', async () => {
+  let page = await built.logIn('E1001')
+  await goTo(page, 'help_desk')
+  await button(page, 'Add').click()
+  await page.getByLabel('Category', { exact: true }).selectOption({ label: 'IT' })
+  await page.getByLabel('Sub-category').selectOption({ index: 1 })
+  await page.getByLabel('Subject').fill('Keyboard sticks')
+  await page.getByLabel('Your request').fill('The E does')
+  let sent = 0
+  // Nobody gets the answer.
+  await page.context().route(/raiseHelpDeskRequest/i, route => route.fetch().then(() => sent++))
+  await button(page, 'Send request').click()
+  await expect.poll(() => sent).toBe(1)
+  page = await reopen(page)
+  await button(page, 'Add').click()
+  await expect.poll(() => page.getByLabel('Subject').inputValue()).toBe('Keyboard sticks')
+  await button(page, 'Send request').click()
+  await page.getByText('Your request has been sent.').waitFor()
+  expect(sent).toBe(1)
+  await expect.poll(() => hasLeft(page)).toBe(false)
+})
+
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
   let page = await built.logIn('E1001')
   const openMeals = async () => {
