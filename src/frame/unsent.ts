@@ -133,7 +133,9 @@ function recordOf(given: unknown, depth = 0): string {
   if (!(given instanceof Object) || depth > 3) return ''
   const isPlain = [Object, Array].includes(given.constructor as typeof Array)
   const parts = Object.entries(given).map(([name, value]) => {
-    if (value instanceof Object) return isPlain ? recordOf(value, depth + 1) : ''
+    const inner = isPlain && recordOf(value, depth + 1)
+    // A new part of a record is not the record itself.
+    if (value instanceof Object) return inner && `${name} ${inner}`
     return isId.test(name) && value ? `${name} ${value}` : ''
   })
   return parts.filter(Boolean).join(' ').slice(0, 300)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { answer } from '#tests/awardWalks'
+import { startAgain } from '#tests/comeBack'
 import { choose, fillOkr, isAt, isOn, isTold, openOkrs, quickAction, walkDown } from '#tests/okrWalks'
 import { button, card, field, sees, tab } from '#tests/taps'
 import { okrs } from '../okr.server'
@@ -8,6 +9,23 @@ import { dateBounds, type Editing } from './rules'
 
 const save = () => button('Save').click()
 const title = (name: string) => expect.element(page.getByRole('heading', { name, level: 1 })).toBeVisible()
+
+test('a key result that was begun is not taken for a change of its objective once the phone has ended the app', async () => {
+  const { suite } = await openOkrs('E1001')
+  await walkDown('Cut unplanned downtime')
+  await quickAction('Add key result')
+  await field('Title').fill('Spare belts')
+  const again = async () => {
+    await startAgain({ as: 'E1001', route: 'okrDashboard', suite })
+    await walkDown('Cut unplanned downtime')
+  }
+  await again()
+  await button('Edit').click()
+  await expect.element(field('Title')).toHaveValue('Cut unplanned downtime')
+  await again()
+  await quickAction('Add key result')
+  await expect.element(field('Title')).toHaveValue('Spare belts')
+})
 
 test('an employee builds a tree, edits, aligns and deletes, and "back" never meets a saved form', async () => {
   const { suite } = await openOkrs('E1001', { route: 'holiday_list' })
