@@ -1,6 +1,4 @@
-import { html, noChange, type TemplateResult } from 'lit'
-import { AsyncDirective, directive } from 'lit/async-directive.js'
-import type { ElementPart } from 'lit/directive.js'
+import { html, type TemplateResult } from 'lit'
 
 /** Where what is on its way holds up what stands below it. A login page grows upwards: nothing in it moves. */
 const growing = 'main:not(.login > main), .offcanvas-body'
@@ -40,33 +38,19 @@ function markSoon() {
   isDue = true
 }
 
-class Awaited extends AsyncDirective {
-  #part!: Element
-
-  render() {
-    return noChange
-  }
-
-  override update({ element }: ElementPart) {
-    this.#part = element
-    this.reconnected()
-    return noChange
-  }
-
-  override reconnected() {
-    if (awaited.has(this.#part)) return
-    awaited.add(this.#part)
+class Coming extends HTMLElement {
+  connectedCallback() {
+    awaited.add(this)
     markSoon()
   }
 
-  override disconnected() {
-    awaited.delete(this.#part)
+  disconnectedCallback() {
+    awaited.delete(this)
     markSoon()
   }
 }
 
-/** For an element of the class `coming`: holds up what stands below it. */
-export const holdUp = directive(Awaited)
+customElements.define('hr-coming', Coming)
 
 /** Stands where something may come or not: what is below it waits until that is known. */
-export const coming: TemplateResult = html`<i class="coming" hidden ${holdUp()}></i>`
+export const coming: TemplateResult = html`<hr-coming class="coming" hidden></hr-coming>`

@@ -4,7 +4,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { retryAll, whenNetworkIsBack } from '#base/networkBack'
 import { after, pause } from '#base/scope'
 import { t } from '#base/translate'
-import { coming, holdUp } from '#frame/coming'
+import { coming } from '#frame/coming'
 import { offerNewVersion } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { isAborted, isNone, isUnreached } from '#server/errors'
@@ -24,7 +24,7 @@ export interface Empty {
 
 /** Rows that stand for those on their way. */
 export const loadingRows = (count = 3): TemplateResult => html`
-  <div class="list-group placeholder-glow coming" role="status" aria-busy="true" aria-label=${t('Loading')} ${holdUp()}>
+  <hr-coming class="list-group placeholder-glow coming" role="status" aria-busy="true" aria-label=${t('Loading')}>
     ${Array.from(
       { length: count },
       () => html`<div class="list-group-item">
@@ -34,7 +34,7 @@ export const loadingRows = (count = 3): TemplateResult => html`
         ></span>
       </div>`,
     )}
-  </div>`
+  </hr-coming>`
 
 export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html`
   <section class="card state">
