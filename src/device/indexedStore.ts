@@ -27,10 +27,3 @@ export const answerOf = <T>(request: IDBRequest<T>) =>
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)
   })
-
-/** Settles once what was written lies on the disk, which may be full. */
-export const untilStored = ({ transaction }: IDBObjectStore) =>
-  new Promise<void>((resolve, reject) => {
-    transaction.addEventListener('complete', () => resolve())
-    transaction.addEventListener('abort', () => reject(transaction.error))
-  })

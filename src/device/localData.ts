@@ -1,6 +1,13 @@
-import { answerOf, openStore, untilStored } from './indexedStore'
+import { answerOf, openStore } from './indexedStore'
 
 const open = (mode: IDBTransactionMode) => openStore('backup25012016.db', 'rows', mode)
+
+/** Settles once what was written lies on the disk, which may be full. */
+const untilStored = ({ transaction }: IDBObjectStore) =>
+  new Promise<void>((resolve, reject) => {
+    transaction.addEventListener('complete', () => resolve())
+    transaction.addEventListener('abort', () => reject(transaction.error))
+  })
 
 /** Rows that stay on this device across logins, each under a key of its own. */
 export function localTable<Row>(name: string) {

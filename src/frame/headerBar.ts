@@ -1,3 +1,4 @@
+import './headerBar.scss'
 import './footer'
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { language, t } from '#base/translate'

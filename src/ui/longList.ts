@@ -1,3 +1,4 @@
+import './longList.scss'
 import { html, noChange, type TemplateResult } from 'lit'
 import { AsyncDirective, directive } from 'lit/async-directive.js'
 import type { ChildPart } from 'lit/directive.js'
