@@ -110,8 +110,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     super()
     stays<string>(this, 'typed', {
       as: () => {
-        // Its id is another one at the next start.
-        this.name ??= `${placeOfView(this.parentElement!)}, ${this.options.label}`
+        this.name ??= this.findName()
         return this.name
       },
       isEntered: true,
@@ -136,6 +135,15 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private get wanted() {
     return this.typed?.trim() ?? ''
+  }
+
+  /** Its id is another one at the next start, and the fields of several rows share their label. */
+  private findName() {
+    const { label } = this.options
+    const screen = this.closest('[role*="dialog"], #bodyRegion')
+    const lists = [...(screen?.querySelectorAll<SearchList<T>>(this.localName) ?? [])]
+    const alike = lists.filter(({ options }) => options.label === label)
+    return `${placeOfView(this.parentElement!)}, ${label} ${alike.indexOf(this)}`
   }
 
   /** In place of a search, or of a filter. */
