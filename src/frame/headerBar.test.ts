@@ -120,3 +120,11 @@ test("a page whose own buttons take the bottom bar's place has the menu in its h
   await expect.element(bar.getByRole('heading')).toHaveTextContent('KelvoHR')
   await expect.element(bar.getByRole('button', { name: 'Menu' })).not.toBeInTheDocument()
 })
+
+test('a company without notifications shows none, whatever page comes after the login', async () => {
+  await openApp({ as: 'E1001', company: 'NEXT' })
+  header.set({ notifications: true })
+  navigate('appFeedback')
+  await expect.element(bar).toHaveTextContent('App feedback')
+  await expect.element(bar.getByRole('button', { name: 'Notifications' })).not.toBeInTheDocument()
+})

@@ -37,8 +37,9 @@ export function updateHeader(page: keyof Pages, ownTitle?: string) {
   if (!has('keepToggle')) change.toggle = has('toggleShown')
   if (has('listIcon')) change.toggleIcon = 'list'
   if (has('gridIcon')) change.toggleIcon = 'grid'
-  if (has('histHidden')) change.notifications = false
-  if (has('histBySelvane')) change.notifications = !settings.isSelvaneCustomer
+  // Such a company has none, whatever page the user comes back to first.
+  if (has('histHidden') || settings.isSelvaneCustomer) change.notifications = false
+  else if (has('histBySelvane')) change.notifications = true
   if (has('footerShown')) change.footer = true
   if (has('footerHidden')) change.footer = false
   if (has('titleMenu')) change.titleMenu = true
