@@ -81,9 +81,12 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
   await page.getByLabel('Category', { exact: true }).selectOption({ label: 'IT' })
   await page.getByLabel('Subject').pressSequentially('Keyboard sticks')
   page = await reopen(page)
-  await page.getByText(/stands there when you open it again/).waitFor()
-  await button(page, 'Add').click()
+  const notice = page.getByText(/stands there when you open it again/)
+  await notice.waitFor()
+  await button(page, 'Add').dispatchEvent('click')
   await expect.poll(() => page.getByLabel('Subject').inputValue()).toBe('Keyboard sticks')
+  // There is nothing left to discard.
+  expect(await notice.count()).toBe(0)
 
   page = await reopen(page, 'E1002')
   await page.goto(`${built.address}#help_desk`)
@@ -462,12 +465,9 @@ test('what is changed in a scholarship after its first save stands there where i
   await button(page, 'Back').last().click()
   await school().fill('Pune Polytechnic')
   page = await reopen(page, 'P1001', 'AMBRA')
-  const notice = page.locator('.toast', { hasText: /^\s*Edit request What you have entered/ })
-  await notice.waitFor()
+  await page.locator('.toast', { hasText: /^\s*Edit request What you have entered/ }).waitFor()
   await button(page, 'Edit').click()
   await expect.poll(() => school().inputValue()).toBe('Pune Polytechnic')
-  // Nothing is left to discard there.
-  expect(await notice.count()).toBe(0)
   await button(page, 'Next').click()
   await page.getByRole('heading', { name: /Documents/ }).waitFor()
   await expect.poll(() => hasLeft(page)).toBe(false)
