@@ -10,6 +10,8 @@ export interface Entered {
   letGo(): void
   /** What leaving it means, where that isn't plain. */
   readonly loss?: string
+  /** Where the text of this field waits that is no value yet, if it is one of these. */
+  placeOf?(id: string): string | undefined
 }
 
 type Host = ReactiveControllerHost & Element
@@ -30,6 +32,14 @@ export const unsentIn = (elements: Element[]) =>
   [...onShow].flatMap(([entered, host]) =>
     entered.isUnsent && elements.some(element => element.contains(host)) ? [entered] : [],
   )
+
+/** Where the text of a field waits that is no value yet. One of no form, or of a search, has no such place. */
+export function placeOfText(id: string) {
+  for (const entered of onShow.keys()) {
+    const place = entered.placeOf?.(id)
+    if (place) return place
+  }
+}
 
 /** What was entered in these elements is of no use any more: nobody is asked about it. */
 export function dropEntered(...elements: Element[]) {

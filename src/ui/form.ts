@@ -171,6 +171,15 @@ export class Form<Values extends object> {
     return this.#options.loss?.()
   }
 
+  /** Where what was entered waits. A search has no such place. */
+  get #place() {
+    return this.#keptAs ?? this.#standsAt
+  }
+
+  placeOf(id: string) {
+    return this.#place && this.#names.has(id) ? `${this.#place}, ${this.#names.get(id)}` : undefined
+  }
+
   /** The boxes with what can't be their value, such as half a date. */
   get #unread() {
     return unreadIn(this.#host).flatMap(([box]) => (this.#names.has(box.id) ? [box] : []))
@@ -253,8 +262,7 @@ export class Form<Values extends object> {
   }
 
   get #waiting(): Partial<Values> | undefined {
-    const place = this.#keptAs ?? this.#standsAt
-    return place === undefined ? undefined : (unsentAt(place) as Partial<Values> | undefined)
+    return this.#place === undefined ? undefined : (unsentAt(this.#place) as Partial<Values> | undefined)
   }
 
   #restore() {
@@ -265,9 +273,9 @@ export class Form<Values extends object> {
   }
 
   #keep() {
-    const place = this.#keptAs ?? this.#standsAt
-    if (place === undefined || this.#login.aborted) return
-    keepUnsent(place, this.#isEntered ? this.#changed : undefined, this.#host, this.#options.foundIn?.())
+    if (this.#place === undefined || this.#login.aborted) return
+    const entered = this.#isEntered ? this.#changed : undefined
+    keepUnsent(this.#place, entered, this.#host, this.#options.foundIn?.())
   }
 
   get #changed() {

@@ -3,7 +3,8 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { straightQuotes } from '#base/plainText'
 import { after } from '#base/scope'
-import { placeOfView, stays } from '#frame/unsent'
+import { placeOfText } from '#frame/entered'
+import { stays } from '#frame/unsent'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
@@ -103,18 +104,13 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   private isMended = false
   private hasLeft = false
   private readonly listId = `search${++lists}`
-  /** Under which a text waits that was typed and not picked. */
-  private name?: string
 
   constructor() {
     super()
     stays<string>(this, 'typed', {
-      as: () => {
-        this.name ??= this.findName()
-        return this.name
-      },
+      as: () => this.waitsAt ?? '',
       isEntered: true,
-      get: () => (this.isOfForm && this.typed) || undefined,
+      get: () => (this.typed && this.waitsAt ? this.typed : undefined),
       set: typed => {
         this.typed = typed
       },
@@ -137,19 +133,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     return this.typed?.trim() ?? ''
   }
 
-  /** Its id is another one at the next start, and the fields of several rows share their label. */
-  private findName() {
-    const { label } = this.options
-    const screen = this.closest('[role*="dialog"], #bodyRegion')
-    const lists = [...(screen?.querySelectorAll<SearchList<T>>(this.localName) ?? [])]
-    const alike = lists.filter(({ options }) => options.label === label)
-    return `${placeOfView(this.parentElement!)}, ${label} ${alike.indexOf(this)}`
-  }
-
-  /** In place of a search, or of a filter. */
-  private get isOfForm() {
-    const { id = 'search' } = this.options
-    return !id.startsWith('search')
+  /** Where a text waits that was typed into a form's field and not picked. */
+  private get waitsAt() {
+    return this.options.id && placeOfText(this.options.id)
   }
 
   private get isInPage() {

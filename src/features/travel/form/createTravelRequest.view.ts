@@ -147,7 +147,7 @@ export default class RequestStep extends TravelStep {
     { key, label, choices, isLocked, isRequired }: TravelField,
   ) {
     return radios({
-      ...this.named(idOf(section, key)),
+      ...this.form.mark(idOf(section, key)),
       label: t(label),
       value: leg.values.TravelMode,
       choices: choices.map(({ label }) => ({ value: label, label: t(label) })),
@@ -231,7 +231,7 @@ export default class RequestStep extends TravelStep {
     const { request, configuration } = this
     return html`
       ${radios({
-        ...this.named('travelType'),
+        ...this.form.mark('travelType'),
         label: t('Travel type'),
         value: request.travelType,
         isInline: true,
@@ -243,7 +243,7 @@ export default class RequestStep extends TravelStep {
         onChange: travelType => this.changeTrip({ travelType }),
       })}
       ${radios({
-        ...this.named('tripType'),
+        ...this.form.mark('tripType'),
         label: t('Trip type'),
         value: request.tripType,
         isInline: true,

@@ -67,11 +67,6 @@ export abstract class TravelStep extends View<Options> {
     this.requestUpdate()
   }
 
-  /** A field's id and its fault, by the name that the checks give it. */
-  protected named(name: string) {
-    return { id: name, error: this.form.error(name) }
-  }
-
   protected suggested = (wanted: Wanted) => async (text: string) => {
     const question = JSON.stringify([wanted, text])
     const found = this.suggestions.get(question) ?? (await getAutoCompleteSpecificData(text, wanted))
@@ -84,7 +79,12 @@ export abstract class TravelStep extends View<Options> {
     name: string,
     options: Omit<Parameters<typeof searchField<Suggestion>>[0], 'id' | 'error'>,
   ) {
-    return searchField({ leastLength: 3, noMatch: t('No matches found'), ...this.named(name), ...options })
+    return searchField({
+      leastLength: 3,
+      noMatch: t('No matches found'),
+      ...this.form.mark(name),
+      ...options,
+    })
   }
 
   /** Tells at once what the next button would hold up. */
@@ -126,7 +126,7 @@ export abstract class TravelStep extends View<Options> {
   ): TemplateResult {
     const { key, kind, label, choices, isLocked, isRequired } = configured
     const common = {
-      ...this.named(idOf(section, key)),
+      ...this.form.mark(idOf(section, key)),
       label: t(label),
       value: section.values[key],
       isRequired,
