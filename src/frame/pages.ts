@@ -252,7 +252,8 @@ async function showAddress(isAnew = false): Promise<unknown> {
   if (user && address === 'user_login') return navigate(homeAddress())
   if (user && !claimStep() && address !== (held ?? homeAddress()))
     return navigate(homeAddress(), { replace: true })
-  if (!found) return
+  // Who has just signed in must get somewhere.
+  if (!found) return shown === 'user_login' && navigate(homeAddress(), { replace: true })
   // The third level outlives the page.
   const places = layers().filter(place => place !== layer('popupRegionThird'))
   if (wouldLose(places)) {

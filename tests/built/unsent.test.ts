@@ -74,6 +74,15 @@ test('what is entered is kept also where the token got lost, and is for nobody e
   expect(await feedback(page).inputValue()).toBe('')
 })
 
+test('who was at an address that leads nowhere when the phone ended the app comes home', async () => {
+  let page = await built.logIn('E1001')
+  await goTo(page, 'appFeedback')
+  await page.getByLabel('Describe your experience').pressSequentially('Too slow')
+  await goTo(page, 'gone')
+  page = await reopen(page)
+  await button(page, 'Punch in').waitFor()
+})
+
 test('a request of a popup waits until that is opened by hand, and for nobody else', async () => {
   let page = await built.logIn('E1001')
   await page.goto(`${built.address}#help_desk`)
