@@ -66,6 +66,15 @@ const bodyOf = ({ tabId, sectionId, role, approval, row, values }: ProfileChange
   employeeCode: asker().employeeCode,
 })
 
+/** A new record stands among the others, where it may wait for approval. */
+export const addsRecord = (
+  records: () => Promise<ProfileStoredRecord[]>,
+  isIt: (record: ProfileStoredRecord) => boolean,
+) =>
+  addsTo(records, isIt, ({ isPending }) =>
+    sectionOutcome({ code: 1, sendForApproval: isPending ? 'yes' : 'no' }),
+  )
+
 export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome> = sectionOutcome) =>
   microService.post(
     'saveAboutMeDetails',
@@ -75,13 +84,7 @@ export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome>
       transType: change.row ? 'InsertBankDetails' : null,
     },
     reader,
-    // A new record stands in its section, where it may wait for approval.
-    change.isIt &&
-      addsTo(
-        () => getAboutMeDetails(change.tabId, change.sectionId),
-        change.isIt,
-        ({ isPending }) => sectionOutcome({ code: 1, sendForApproval: isPending ? 'yes' : 'no' }),
-      ),
+    change.isIt && addsRecord(() => getAboutMeDetails(change.tabId, change.sectionId), change.isIt),
   )
 
 /** Deletes a row of any section. */

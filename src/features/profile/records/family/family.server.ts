@@ -17,7 +17,7 @@ import type { Approval } from '../../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord, recordWith } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { masterItems, type ProfileMaster } from '../../form/masters'
-import { sectionOutcome } from '../../form/section.server'
+import { addsRecord, sectionOutcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
 import { coreAsker } from '../../profile.server'
 
@@ -143,11 +143,17 @@ export interface OtherBank {
   ifsc: string
 }
 
-/** Without a `familyId` the member is added; without `otherBanks` the stored ones stay. */
-export const saveFamilyDetails = (
-  to: Addressed,
-  { familyId, values, otherBanks }: { familyId?: Id; values: ProfileValues; otherBanks?: OtherBank[] },
-) =>
+interface MemberChange {
+  /** None for a new member. */
+  familyId?: Id
+  values: ProfileValues
+  /** Without them the stored ones stay. */
+  otherBanks?: OtherBank[]
+  /** Tells this member from the others. */
+  isIt: (member: ProfileStoredRecord) => boolean
+}
+
+export const saveFamilyDetails = (to: Addressed, { familyId, values, otherBanks, isIt }: MemberChange) =>
   microService.post(
     'saveFamilyDetails',
     {
@@ -157,6 +163,7 @@ export const saveFamilyDetails = (
       otherBanks: otherBanks ?? null,
     },
     sectionOutcome,
+    familyId ? {} : addsRecord(async () => (await getFamilyDetails()).members, isIt),
   )
 
 export const deleteFamilyMemDetails = (to: Addressed, familyId: Id) =>

@@ -48,6 +48,7 @@ test('a daughter is added with her allowance and approved; a third child gets no
   fakeDevice.file = new File(['born'], 'Born.PDF')
   await button('Attach: Certificate').click()
   await expect.element(button('View Document')).toBeVisible()
+  suite.trouble('saveFamilyDetails', { isLost: true })
   await button('Save').click()
   await told('Details sent for approval')
   await expect.element(row('Diya Nair')).toHaveTextContent('Pending')

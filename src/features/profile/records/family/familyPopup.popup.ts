@@ -66,7 +66,7 @@ export default class FamilyPopup extends View<Options> {
   private save = async () => {
     const { dataModel, to, onSaved } = this.options
     if (!this.form.check()) return
-    const { answers } = this.form
+    const { answers, missing } = this.form
     // Accounts that were taken away go with the rest.
     if (!this.accounts.check()) return
 
@@ -75,6 +75,7 @@ export default class FamilyPopup extends View<Options> {
         familyId: dataModel?.id,
         values: { ...memberValues(answers), ...this.accounts.values },
         otherBanks: this.accounts.otherBanks,
+        isIt: member => !Object.keys(missing(member)).length,
       }),
     )
     if (isSaved) {
