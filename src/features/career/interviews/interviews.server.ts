@@ -4,10 +4,10 @@ import {
   first,
   type Id,
   id,
-  inside,
   list,
   map,
   named,
+  newsOf,
   oneOf,
   type Read,
   record,
@@ -96,4 +96,4 @@ export interface GivenFeedback {
 
 /** Gives the server's message. */
 export const saveInterviewFeedback = (given: GivenFeedback) =>
-  coreService.post('saveInterviewFeedback', given, inside('Message', text), own)
+  coreService.post('saveInterviewFeedback', given, newsOf, own)
