@@ -9,11 +9,16 @@ interface Asker {
 
 let asker: Asker | undefined
 
-const plain =
-  /^(.*\bsuccess(ful|fully)?|(sorry,? *)?(no|data|records?)\b[^.!]*\b(found|available|exists?|data|records?)) *[.!]?$/i
+const bare = (message: string) => message.trim().replace(/ *[.!]$/, '')
 
-/** What a message says beyond that there is nothing. */
-export const reasonIn = (message: string) => (plain.test(message.trim()) ? '' : message)
+/** It says that all went well, and no more. */
+export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fetched))$/i.test(bare(message))
+
+const none =
+  /^(sorry[,!]? *)?(there (is|are) |you have )?(no|(\w+ )?(data|records?))\b((?! (for|to) )[^.!])*\b(found|available|exists?|data|records?|requests?|claims?|tickets?|comments?|yet)$/i
+
+/** What a message says beyond that all went well, or that there is nothing. */
+export const reasonIn = (message: string) => (isGoodNews(message) || none.test(bare(message)) ? '' : message)
 
 /** It holds for what `fetch` asks before it first waits. */
 function askAs<T>(one: Asker, fetch: () => T) {

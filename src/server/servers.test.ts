@@ -397,14 +397,31 @@ test('something else that is new meanwhile is not taken for what was sent: the u
   expect(suite.asked('raise')).toHaveLength(2)
 })
 
-test('a list that is refused does not tell that nothing has arrived', async () => {
+test.each(['The help desk is closed.', 'You have no access to these requests.'])(
+  'a list that is refused with "%s" does not tell that nothing has arrived',
+  async words => {
+    const { suite } = await openRaising()
+    suite.trouble('raised', { refuse: words, times: 9 })
+    suite.trouble('raise', { isLost: true })
+    const sent = raise('Lamp').catch(error => error.name)
+    await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+    await message.getByRole('button', { name: 'Ok' }).click()
+    expect(await sent).toBe('AbortError')
+  },
+)
+
+test.each([
+  'No data found',
+  'Ok',
+  'You have no requests.',
+  'There are no pending leave requests.',
+  'No claims yet',
+  'Leave data does not exist.',
+])('the first one in a list that said "%s" is found there', async words => {
   const { suite } = await openRaising()
-  suite.trouble('raised', { refuse: 'The help desk is closed.', times: 9 })
+  suite.trouble('raised', { refuse: words })
   suite.trouble('raise', { isLost: true })
-  const sent = raise('Lamp').catch(error => error.name)
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
-  await message.getByRole('button', { name: 'Ok' }).click()
-  expect(await sent).toBe('AbortError')
+  expect(await raise('Lamp')).toBe(2)
 })
 
 test('on a slow line the list that comes late tells what was there before', async () => {

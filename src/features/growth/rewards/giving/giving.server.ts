@@ -16,7 +16,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { reasonIn } from '#server/reason'
+import { isGoodNews } from '#server/reason'
 import { addsTo, microService } from '#server/servers'
 import { getMyActivities } from '../dashboard/dashboard.server'
 import { inTimeOrNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
@@ -45,7 +45,7 @@ const awarded = map(reply(record({ requestId, outputMessage: text })), ({ data, 
   requestId: data.requestId,
   message: data.outputMessage || message,
   /** Why the badge was not given, which a reply of code 1 may say too. */
-  refusal: data.requestId === 0 ? reasonIn(data.outputMessage) : '',
+  refusal: data.requestId === 0 && !isGoodNews(data.outputMessage) ? data.outputMessage : '',
 }))
 
 interface Award {

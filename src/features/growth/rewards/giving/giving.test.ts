@@ -136,11 +136,11 @@ test('the form marks what is missing, and another badge takes the colleague away
   await page.getByLabelText('Reason').fill(reason)
   for (const requestId of [0, null]) {
     suite.trouble('rnrAllocateBadge', {
-      reply: { code: 1, data: { requestId, outputMessage: 'Your limit is reached.' } },
+      reply: { code: 1, data: { requestId, outputMessage: 'No more badges are available.' } },
     })
     await button('Give').click()
     await confirmWith('Give')
-    await expectAlert('Your limit is reached.')
+    await expectAlert('No more badges are available.')
     await expect.element(page.getByLabelText('Reason')).toHaveValue(reason)
   }
   suite.trouble('rnrAllocateBadge', { reply: { code: 1, data: { outputMessage: 'Rahul has it.' } } })
