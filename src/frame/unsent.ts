@@ -28,20 +28,26 @@ export const forgotten = new Happening()
 /** Some of what has come back stands on its screen. */
 export const takenUp = new Happening()
 
+/** The screens of what was forgotten a moment ago. */
+const left = new Set<string | undefined>()
+
 function forget(place: string) {
   const screen = entries.get(place)?.screen
+  if (!entries.delete(place)) return
   // A list that moves its rows keeps them anew in a moment.
-  if (entries.delete(place)) setTimeout(() => tellForgotten(screen))
+  if (!left.size) setTimeout(tellForgotten)
+  left.add(screen)
 }
 
-function tellForgotten(screen: string | undefined) {
+function tellForgotten() {
   const entered = unsentEntries().filter(({ title }) => title !== undefined)
-  const isOver = !entered.some(one => one.screen === screen)
+  const isOver = (screen?: string) => left.has(screen) && !entered.some(one => one.screen === screen)
   // What was chosen beside it, such as a tick, is not for the next one.
-  for (const [place, { title, view, ...entry }] of entries) {
-    const isBeside = title === undefined && isOver && entry.screen === screen
+  for (const [place, { title, view, screen }] of entries) {
+    const isBeside = title === undefined && isOver(screen)
     if (!view && (isBeside || !entered.length)) entries.delete(place)
   }
+  left.clear()
   forgotten.tell()
 }
 
