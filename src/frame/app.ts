@@ -33,23 +33,6 @@ const textSize = new ResizeObserver(([sample]) =>
   document.documentElement.classList.toggle('enlarged-text', sample!.contentRect.height > 110),
 )
 
-/**
- * Parts that change how others look, wherever they stand. A style sheet could ask for them by `:has`, but would look for
- * them all over the page with each row that comes.
- */
-const telling = {
-  'has-actions': '.app-actions',
-  'has-tabs': '.app-tabs',
-  'has-tab-count': '.app-tabs .count',
-}
-
-function followParts(app: Element) {
-  const mark = () => {
-    for (const [name, part] of Object.entries(telling)) app.classList.toggle(name, !!app.querySelector(part))
-  }
-  new MutationObserver(mark).observe(app, { childList: true, subtree: true })
-}
-
 /** Lays out the regions; every page and popup is shown in one of them. */
 export function drawFrame(root: HTMLElement) {
   render(
@@ -70,7 +53,6 @@ export function drawFrame(root: HTMLElement) {
       <div class="text-sample" aria-hidden="true">A</div>`,
     root,
   )
-  followParts(root.querySelector('.app')!)
   followFocus()
   textSize.observe(root.querySelector('.text-sample')!)
   for (const type of ['submit', 'click']) root.addEventListener(type, dropIfCovered, { capture: true })

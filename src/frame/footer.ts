@@ -3,6 +3,7 @@ import { language, t } from '#base/translate'
 import { header } from './header'
 import { currentPage, type HeaderControls } from './pages'
 import { showPopup } from './popups'
+import { markTelling } from './telling'
 
 const quickActions = () => (currentPage() as Partial<HeaderControls> | undefined)?.quickActions?.() ?? []
 
@@ -28,6 +29,10 @@ class Footer extends LitElement {
   /** What a page offers may depend on what it has fetched. */
   protected override willUpdate() {
     if (header.value.footer) currentPage()?.addController(this.follower)
+  }
+
+  protected override updated() {
+    markTelling()
   }
 
   override render() {

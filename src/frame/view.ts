@@ -4,6 +4,7 @@ import { present } from '#base/lookAgain'
 import { language } from '#base/translate'
 import { reportShown } from './broken'
 import { keepFocus } from './focus'
+import { markTelling } from './telling'
 
 export { html, nothing, type TemplateResult } from 'lit'
 export { state } from 'lit/decorators.js'
@@ -64,6 +65,7 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
       render(this.whenBroken(), this)
       reportShown(error)
     }
+    markTelling()
   }
 
   protected override firstUpdated() {
