@@ -8,7 +8,7 @@ import { button, sees, told } from '#tests/taps'
 import { firstOverlap, type Visit } from './visitRules'
 
 const visit = (isPastVisit: boolean, from: number, to: number): Visit => ({
-  customId: from,
+  customId: String(from),
   isPastVisit,
   countryId: '1',
   startDate: `2024-01-${from}`,
@@ -133,6 +133,33 @@ test('a planned visit may not overlap a past one, which wait for late details', 
     ],
     familyMemberIds: [1],
   })
+})
+
+test('what was entered waits with its own visit, also where another one has got on record meanwhile', async () => {
+  const { suite } = await open('Private visit abroad')
+  await fill('Purpose', 'A holiday')
+  await region('Past visit 1').getByLabelText('End date').fill('2026-11-27')
+  await button('Remove Past visit 2').click()
+  suite.alter('getPassportCertificateBasicDetails', ({ lastAbroadVisits }) => {
+    lastAbroadVisits.push({
+      countryId: 4,
+      startDate: '01/12/2026',
+      endDate: '02/12/2026',
+      expenditure: '900',
+    })
+  })
+  await startAgain({ as: 'E1001', route: 'id_proofs', suite })
+  await expect.element(region('Past visit 2').getByLabelText('Start date')).toHaveValue('2026-12-01')
+  const planned = region('Planned visit')
+  await planned.getByLabelText('Country').selectOptions('Germany')
+  await planned.getByLabelText('Start date').fill('2027-01-10')
+  await planned.getByLabelText('End date').fill('2027-01-20')
+  await declare()
+  await send()
+  expect(suite.last('savePassportCertificate').abroadVisits.slice(1)).toEqual([
+    expect.objectContaining({ countryId: 2, endDate: '27/11/2026', expenditure: '185000' }),
+    expect.objectContaining({ countryId: 4, endDate: '02/12/2026', expenditure: '900' }),
+  ])
 })
 
 test('a value that can not be deciphered stays empty, and the form works without the basic details', async () => {

@@ -3,7 +3,7 @@ import type { Id } from '#server/read'
 
 export interface Visit {
   /** Tells the visits of one form apart. */
-  customId: number
+  customId: string
   isPastVisit: boolean
   countryId: Id
   startDate: Day

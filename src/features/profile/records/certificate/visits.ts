@@ -15,21 +15,23 @@ import { dropDownMaster, type MasterItem } from '../../form/masters'
 import type { PastVisit } from './certificate.server'
 import { faultsOfVisit, firstOverlap, isBlank, type Visit } from './visitRules'
 
-const plannedId = 0
+const plannedId = 'planned'
 
-const nameOf = (customId: number, part: string) => `${part} ${customId}`
+const nameOf = (customId: string, part: string) => `${part} ${customId}`
+
+/** By what it says: another one may get on record while what was entered waits. */
+const idOf = ({ countryId, startDate, endDate }: PastVisit) => [startDate, endDate, countryId].join('/')
 
 /** The visits abroad of a certificate's form: the planned one, and any number of past ones. */
 export class Visits {
   readonly #host: AnyView
   readonly #form: Form<Record<string, string>>
   readonly #countries: Fetched<MasterItem[]>
-  #pastIds: number[] = []
-  /** Of those on record. */
-  #earlierIds: number[] = []
+  #pastIds: string[] = []
+  /** Of those on record when the user began. */
+  #earlierIds: string[] = []
   /** What the earlier visits have cost, by the visit's id: it isn't asked again. */
-  readonly #spent = new Map<number, unknown>()
-  #lastId = plannedId
+  readonly #spent = new Map<string, unknown>()
   #hasEarlier = false
 
   constructor(host: AnyView) {
@@ -42,7 +44,6 @@ export class Visits {
       set: ({ past, earlier }) => {
         this.#pastIds = past
         this.#earlierIds = earlier
-        this.#lastId = Math.max(this.#lastId, ...past, ...earlier)
       },
     })
   }
@@ -52,13 +53,13 @@ export class Visits {
     if (!earlier || this.#hasEarlier) return
     this.#hasEarlier = true
     if (!earlier.length) return
-    if (!this.#earlierIds.length) {
-      const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
-      this.#earlierIds = earlier.map(() => ++this.#lastId)
-      this.#pastIds = [...this.#pastIds.filter(id => !blank.includes(id)), ...this.#earlierIds]
-    }
-    for (const [index, { expenditure, ...shown }] of earlier.entries()) {
-      const id = this.#earlierIds[index]!
+    const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
+    const added = earlier.map(idOf).filter(id => !this.#earlierIds.includes(id))
+    this.#pastIds = [...new Set([...this.#pastIds.filter(id => !blank.includes(id)), ...added])]
+    this.#earlierIds = [...this.#earlierIds, ...added]
+    for (const visit of earlier) {
+      const { expenditure, ...shown } = visit
+      const id = idOf(visit)
       this.#spent.set(id, expenditure)
       this.#form.preset(
         Object.fromEntries(Object.entries(shown).map(([part, value]) => [nameOf(id, part), value])),
@@ -127,16 +128,16 @@ export class Visits {
   }
 
   #addPast = () => {
-    this.#pastIds = [...this.#pastIds, ++this.#lastId]
+    this.#pastIds = [...this.#pastIds, crypto.randomUUID()]
     this.#host.requestUpdate()
   }
 
-  #remove(id: number) {
+  #remove(id: string) {
     this.#pastIds = this.#pastIds.filter(other => other !== id)
     this.#host.requestUpdate()
   }
 
-  #card(id: number, title: string) {
+  #card(id: string, title: string) {
     const bind = (part: string) => this.#form.bind(nameOf(id, part))
     const isPlanned = id === plannedId
     const choices = (this.#countries.value ?? []).map(({ id, description }) => ({
