@@ -33,11 +33,11 @@ export const unsentIn = (elements: Element[]) =>
     entered.isUnsent && elements.some(element => element.contains(host)) ? [entered] : [],
   )
 
-/** Where the text of a field waits that is no value yet. One of no form, or of a search, has no such place. */
+/** Where the text of a field waits that is no value yet, and with what. One of no form, or of a search, has no such place. */
 export function placeOfText(id: string) {
-  for (const entered of onShow.keys()) {
+  for (const [entered, host] of onShow) {
     const place = entered.placeOf?.(id)
-    if (place) return place
+    if (place) return { place, host, isKept: entered.isKept }
   }
 }
 

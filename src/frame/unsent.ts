@@ -170,7 +170,7 @@ interface Staying<T> {
   /** The screen that the user has to open for it, where that isn't the view's own. */
   screen?: Element
   /** It waits also where the user leaves the view. */
-  isKept?: boolean
+  isKept?: () => boolean
   /** Gives nothing where there is nothing to keep. */
   get: () => T | undefined
   set: (held: T) => unknown
@@ -215,7 +215,7 @@ export function stays<T>(
     },
     hostDisconnected() {
       // The next page's title isn't there yet.
-      if (isKept) title ||= titleOf(screen ?? view)
+      if (isKept?.()) title ||= titleOf(screen ?? view)
       else forgetWith(view, place)
     },
   })

@@ -257,6 +257,24 @@ test('a text that was not picked is kept for its own field, and not at all in a 
   expect(unsentEntries().map(({ held }) => held)).toEqual(['Atlantis', 'Lemuria'])
 })
 
+test('a text that was not picked waits for the return with the form around it, if that does', async () => {
+  class Stop extends View {
+    form = new Form(this, { city: '' }, undefined, { keepAs: () => 'stop' })
+    override render = () => searchSelect({ label: 'City', choices: cities, ...this.form.bind('city') })
+  }
+  const { view } = await showView(Stop, { as: 'E1001' })
+  const region = view.parentElement!
+  const comeBack = () => region.replaceChildren(new (view.constructor as typeof Stop)())
+  await userEvent.type(box('City'), 'Atlantis')
+  region.replaceChildren()
+  comeBack()
+  await expect.element(box('City')).toHaveValue('Atlantis')
+  await userEvent.clear(box('City'))
+  await userEvent.tab()
+  comeBack()
+  await expect.element(box('City')).toHaveValue('')
+})
+
 test('the search for people waits for the last key, and is empty after a pick', async () => {
   const anita = { code: 'E1', name: 'Anita Rao' }
   const find = vi.fn(async (_: string) => [anita])

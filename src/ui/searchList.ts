@@ -104,13 +104,19 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   private isMended = false
   private hasLeft = false
   private readonly listId = `search${++lists}`
+  /** Where a text waits that was typed into a form's field and not picked. */
+  private waits?: ReturnType<typeof placeOfText>
 
   constructor() {
     super()
     stays<string>(this, 'typed', {
-      as: () => this.waitsAt ?? '',
+      as: () => {
+        this.waits = this.options.id ? placeOfText(this.options.id) : undefined
+        return this.waits?.place ?? ''
+      },
       isEntered: true,
-      get: () => (this.typed && this.waitsAt ? this.typed : undefined),
+      isKept: () => !!this.typed && !!this.waits?.isKept && this.waits.host.contains(this),
+      get: () => (this.waits && this.typed) || undefined,
       set: typed => {
         this.typed = typed
       },
@@ -131,11 +137,6 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private get wanted() {
     return this.typed?.trim() ?? ''
-  }
-
-  /** Where a text waits that was typed into a form's field and not picked. */
-  private get waitsAt() {
-    return this.options.id && placeOfText(this.options.id)
   }
 
   private get isInPage() {

@@ -36,7 +36,7 @@ export default class CreateTravelRequest extends View {
     stays<TravelRequest>(this, 'request', {
       as: () => 'travel request',
       isEntered: true,
-      isKept: true,
+      isKept: () => true,
       get: () =>
         this.isSent || JSON.stringify(this.request) === JSON.stringify(newRequest())
           ? undefined

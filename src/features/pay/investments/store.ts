@@ -46,7 +46,7 @@ export const keepDraft = (host: AnyView) =>
   stays<Pick<Investments, 'draft' | 'draftYear'>>(host, 'draft', {
     as: () => 'investments',
     isEntered: true,
-    isKept: true,
+    isKept: () => true,
     get() {
       const { draft, draftYear } = investments().value
       return hasChanges(draft) ? { draft, draftYear } : undefined
