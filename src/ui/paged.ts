@@ -246,6 +246,7 @@ export class Paged<T> implements ReactiveController {
       this.totalCount = shown.totalCount
       this.reason = reason()
       this.error = undefined
+      this.#look()
     } catch (error) {
       if (mine !== this.#latest) return
       this.askedAt = askedAt
@@ -274,7 +275,9 @@ export class Paged<T> implements ReactiveController {
         this.#isLooking = false
         const isHeld = () => isAtWork(this.#host)
         const isOld = (page: number) => this.#old.has(page)
-        if (!this.isLoading && !isHeld() && this.#pagesNear().some(isOld)) this.renew(isHeld, isOld)
+        // Another renewal would outdate the one on its way, and a slow server's answers would never count.
+        if (this.isLoading || this.#renewal === this.#latest || isHeld()) return
+        if (this.#pagesNear().some(isOld)) this.renew(isHeld, isOld)
       },
       this.#host.signal,
     )

@@ -63,7 +63,8 @@ const pageStands = (name: string) => expect.poll(() => document.body.id).toBe(`$
 
 test('the way back to a place far down a list asks for the rows there, and not for all before them', async () => {
   const names = Array.from({ length: 1000 }, (_, index) => `Colleague ${index}`)
-  const ask = vi.fn(async (page: number) => names.slice(10 * page, 10 * page + 10).map(name => ({ name })))
+  const answer = (page: number) => names.slice(10 * page, 10 * page + 10).map(name => ({ name }))
+  const ask = vi.fn(async (page: number) => answer(page))
   class Colleagues extends View {
     colleagues = new Paged(this, ask)
     override render() {
@@ -93,6 +94,24 @@ test('the way back to a place far down a list asks for the rows there, and not f
   await expect.element(button('Colleague 303')).toBeInTheDocument()
   button('Colleague 303').element().scrollIntoView()
   await expect.element(button('Newcomer')).toBeInTheDocument()
+  // A slow server is asked once for what the user scrolls about in, and for what they have reached meanwhile.
+  await pause(300)
+  ask.mockClear()
+  ask.mockImplementation(page => pause(700).then(() => answer(page)))
+  names[200] = 'Second newcomer'
+  names[120] = 'Third newcomer'
+  await expect.element(button('Colleague 203')).toBeInTheDocument()
+  button('Colleague 203').element().scrollIntoView()
+  for (const _ of Array(3)) {
+    await pause(200)
+    scrollBy(0, 1)
+  }
+  button('Colleague 123').element().scrollIntoView()
+  await expect.element(button('Third newcomer')).toBeInTheDocument()
+  button('Colleague 203').element().scrollIntoView()
+  await expect.element(button('Second newcomer')).toBeInTheDocument()
+  const all = ask.mock.calls.map(([page]) => page)
+  expect(all).toEqual([...new Set(all)])
 })
 
 test.each([
