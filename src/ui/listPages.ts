@@ -30,13 +30,18 @@ export function pagesHolding<T>(pages: ListPages<T>, { from, to }: { from: numbe
 
 /**
  * The rows with those pages that have come anew. A row that has moved to one of them leaves its old page, and what stood
- * after a short one has gone.
+ * after a short one, or after as many as there are now, has gone.
  */
-export function withNewPages<T>({ rows, sizes }: ListPages<T>, anew: Map<number, T[]>, fullSize: number) {
+export function withNewPages<T>(
+  { rows, sizes }: ListPages<T>,
+  anew: Map<number, T[]>,
+  fullSize: number,
+  total = 0,
+) {
   const fresh = [...anew.values()].flat()
   const pages: T[][] = []
   let end = 0
-  for (let page = 0; page < Math.max(sizes.length, anew.size); page++) {
+  for (let page = 0; page < Math.max(sizes.length, anew.size) && (!total || end < total); page++) {
     const old = rows.slice(end, end + (sizes[page] ?? 0))
     end += old.length
     const own = anew.get(page)

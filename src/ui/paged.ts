@@ -214,8 +214,8 @@ export class Paged<T> implements ReactiveController {
     const wanted = this.#pagesNear().filter(isOld)
     const answers = await Promise.all(wanted.map(page => this.#fetch(this.#first + page)))
     const anew = new Map(wanted.map((page, index) => [page, rowsOf(answers[index])]))
-    const { rows, sizes } = withNewPages(pages, anew, this.#size)
     const totalCount = answers.length ? countIn(answers[0]) : this.totalCount
+    const { rows, sizes } = withNewPages(pages, anew, this.#size, totalCount)
     const last = anew.get(sizes.length - 1)
     const isFull = last ? isFullPage(last, this.#size) : this.hasMore
     const old = [...sizes.keys()].filter(page => isOld(page) && !anew.has(page))
@@ -293,7 +293,7 @@ export class Paged<T> implements ReactiveController {
     // What comes anew in one piece needs no pages.
     const known = this.#anew ? [first.length, Math.max(0, left.rows.length - first.length)] : left.sizes
     const pages = { rows: left.rows, sizes: known ?? [] }
-    const { rows, sizes } = withNewPages(pages, new Map([[0, first]]), this.#size)
+    const { rows, sizes } = withNewPages(pages, new Map([[0, first]]), this.#size, this.totalCount)
     this.#take({ rows, sizes, hasMore: left.hasMore, old: [...sizes.keys()].slice(1) })
     if (this.#anew) this.#due = this.renew
   }

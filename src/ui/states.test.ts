@@ -61,9 +61,13 @@ test('a refreshed list keeps the user’s place, the focus and the rows that sta
 
 const pageStands = (name: string) => expect.poll(() => document.body.id).toBe(`${name}_Body`)
 
-test('the way back to a place far down a list asks for the rows there, and not for all before them', async () => {
+/** Goes far down a list of a thousand, and on to another page. `goBack` returns to the list as it is by then. */
+async function leaveColleagues() {
   const names = Array.from({ length: 1000 }, (_, index) => `Colleague ${index}`)
-  const answer = (page: number) => names.slice(10 * page, 10 * page + 10).map(name => ({ name }))
+  const answer = (page: number) => ({
+    data: names.slice(10 * page, 10 * page + 10).map(name => ({ name })),
+    totalCount: names.length,
+  })
   const ask = vi.fn(async (page: number) => answer(page))
   class Colleagues extends View {
     colleagues = new Paged(this, ask)
@@ -79,11 +83,28 @@ test('the way back to a place far down a list asks for the rows there, and not f
   const place = scrollY
   navigate('changePassword')
   await pageStands('changePassword')
-  names.splice(398, 1)
   ask.mockClear()
-  history.back()
-  await pageStands('holidayList')
-  document.getElementById('bodyRegion')!.replaceChildren(new Colleagues())
+  const goBack = async () => {
+    history.back()
+    await pageStands('holidayList')
+    document.getElementById('bodyRegion')!.replaceChildren(new Colleagues())
+  }
+  return { names, answer, ask, place, goBack }
+}
+
+test('the way back to a list that has become much shorter leads to its end', async () => {
+  const { names, ask, goBack } = await leaveColleagues()
+  names.splice(25)
+  await goBack()
+  await expect.element(button('Colleague 24')).toBeInViewport()
+  await expect.element(button('Colleague 25')).not.toBeInTheDocument()
+  expect(ask.mock.calls.length).toBeLessThan(6)
+})
+
+test('the way back to a place far down a list asks for the rows there, and not for all before them', async () => {
+  const { names, answer, ask, place, goBack } = await leaveColleagues()
+  names.splice(398, 1)
+  await goBack()
   await expect.poll(() => Math.abs(scrollY - place)).toBeLessThan(100)
   await expect.element(button('Colleague 400')).toBeInViewport()
   await expect.element(button('Colleague 398')).not.toBeInTheDocument()
