@@ -134,6 +134,9 @@ export function forgetWith(view: AnyView, place: string) {
 /** Some servers write `cmid`; `isPaid` and `isValid` name nothing. */
 const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/
 
+/** A name of the app's own, such as `checkIn`: it tells what is done with the record. */
+const isOwnName = /^[a-zA-Z]*[a-z][A-Z][a-zA-Z]*$/
+
 /** What names the record that a screen was opened for. Of what has methods only its own ids count. */
 function recordOf(given: unknown, depth = 0): string {
   if (!(given instanceof Object) || depth > 3) return ''
@@ -142,7 +145,7 @@ function recordOf(given: unknown, depth = 0): string {
     const inner = isPlain && recordOf(value, depth + 1)
     // A new part of a record is not the record itself.
     if (value instanceof Object) return inner && `${name} ${inner}`
-    return isId.test(name) && value ? `${name} ${value}` : ''
+    return value && (isId.test(name) || (!depth && isOwnName.test(value))) ? `${name} ${value}` : ''
   })
   return parts.filter(Boolean).join(' ').slice(0, 300)
 }

@@ -69,6 +69,7 @@ export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertyp
     const { units } = this.form.values
     const parent = this.isCoupled(position) ? units[0] : undefined
     return searchField<ElvoraChoice>({
+      ...this.form.mark(`unit ${attributeTypeId}`),
       label,
       value: units[position],
       choices: text =>

@@ -82,6 +82,7 @@ export const approvalPathEdit: EditSet = (host, { positionCode }) => {
     const isOpen = form.values.openLevel === key
     const field = () =>
       searchSeveral({
+        ...form.mark(key),
         label: t('Approver'),
         choices,
         leastLength: 0,

@@ -23,7 +23,7 @@ function attributeFields(host: AnyView, read: () => Promise<Stored>) {
     return types
   })
   const fields = (types: Stored['types']) => html`<div class="form">
-    ${unitPickers({ types, couplings: couplings.value ?? [], ...form.bind('units') })}
+    ${unitPickers({ types, couplings: couplings.value ?? [], ...form.bind('units'), mark: name => form.mark(name) })}
     ${failedLine(couplings, t('The attributes that depend on others did not load'))}
   </div>`
   return {

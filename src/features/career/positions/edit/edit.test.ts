@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { startAgain } from '#tests/comeBack'
 import { act, control, findHolder, openTree, pick, shownPosition } from '#tests/positionWalks'
 import { button, told } from '#tests/taps'
 
@@ -49,6 +50,22 @@ test("a holder's own value is saved, and a cleared one is forgotten", async () =
   await expect
     .element(await details('Attributes'))
     .toHaveTextContent(/Employee attributes\s*Branch\s*Dadar\s*Location/)
+})
+
+test("what was entered for a position waits for that, and is not taken for its holder's own", async () => {
+  const again = async (set: string) => {
+    await startAgain({ as: 'H1001', route: 'transfer', suite })
+    await findHolder('E1001')
+    await act(set)
+  }
+  const { suite } = await edit('Edit position attributes', 'E1001')
+  await pick('Designation', 'Quality Lead')
+  await control('Branch').fill('Atlantis')
+  await again('Edit employee attributes')
+  await expect.element(control('Designation')).toHaveValue('')
+  await again('Edit position attributes')
+  await expect.element(control('Designation')).toHaveValue('Quality Lead')
+  await expect.element(control('Branch')).toHaveValue('Atlantis')
 })
 
 test('every approver shows at their level, and one is added', async () => {

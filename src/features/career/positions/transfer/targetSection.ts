@@ -123,6 +123,7 @@ export function newAttributesSection(transfer: PositionTransfer, { newUnits }: S
       couplings: couplings.value ?? [],
       value: newUnits,
       onChange: units => form.set({ newUnits: units }),
+      mark: name => form.mark(name),
     })}
     ${failedLine(couplings, t('The attributes that depend on others did not load'))}
     ${attributeFacts(all.filter(one => !one.isApplicable).map(one => ({ ...one, unit: newUnits[one.typeId] })))}

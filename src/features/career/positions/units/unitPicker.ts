@@ -27,12 +27,15 @@ interface UnitPickers {
   couplings: PositionCoupling[]
   value: ChosenUnits
   onChange: (units: ChosenUnits) => void
+  /** Of the form around them, if there is one. */
+  mark?: (name: string) => Pick<Search<PositionUnit>, 'id' | 'error'>
 }
 
 /** A picker for each type, in which a child follows its parent. */
-export const unitPickers = ({ types, couplings, value, onChange }: UnitPickers) =>
+export const unitPickers = ({ types, couplings, value, onChange, mark }: UnitPickers) =>
   types.map(({ typeId, name }) =>
     unitPicker({
+      ...mark?.(`unit ${typeId}`),
       label: t(name),
       typeId,
       parent: value[couplings.find(({ child }) => isSameId(child, typeId))?.parent ?? ''],

@@ -43,6 +43,7 @@ async function unitsOf({ value }: AddedAttribute) {
 
 function unitField(form: GroupForm, attribute: AddedAttribute) {
   return searchSeveral<Named>({
+    ...form.mark(`unit ${attribute.value}`),
     label: attribute.label,
     choices: async text => matching(await unitsOf(attribute), text),
     leastLength: 0,
