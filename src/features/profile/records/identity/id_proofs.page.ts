@@ -7,7 +7,7 @@ import { ConfiguredTab } from '../../openTab'
 import { ofEmployee } from '../../profile.server'
 import { type SectionOptions, SectionPage, type SectionViews } from '../../sectionPage'
 import { saveIdentityProofDetails, saveVisa } from './identity.server'
-import { identityRule } from './numbers'
+import { identityRule, readableNumbers } from './numbers'
 
 const proof: SectionKind = {
   rules: [identityRule],
@@ -22,6 +22,7 @@ const visas: SectionKind = {
   rows: { mayDelete: true, addPopup: 'skillDetailsPopup' },
   rules: [identityRule, chequeRule],
   countsCharacters: true,
+  valuesOf: readableNumbers,
   save: saveVisa,
 }
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { sectionsOf } from '#suite/profile/configuration'
+import { passport } from '#suite/profile/records/identityProofs'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
@@ -88,21 +90,30 @@ test.each([
   await expect.element(region(section)).toHaveTextContent(right)
 })
 
-test('visas are added, changed and deleted', async () => {
-  const { suite } = await openApp({ as: 'H1001', route: 'id_proofs' })
+test('visas are added, also where the answer gets lost and the number comes back enciphered, changed and deleted', async () => {
+  const { suite } = await openApp({
+    as: 'H1001',
+    route: 'id_proofs',
+    prepare: suite => {
+      const visas = sectionsOf(suite.company('DEMO')).find(({ code }) => code === 'VisaDetails')!
+      visas.fields.push(passport.fields[0]!)
+    },
+  })
   await openSection('Visas')
   await button('Add').click()
   await expect.element(page.getByRole('dialog', { name: 'Add VisaDetails' })).toBeVisible()
   await choose('Country', 'Germany')
   await choose('Kind of visa', 'Work')
   await fill('Visa number', 'DE100')
+  await fill('Passport number', 'K1234567')
+  suite.trouble('saveAboutMeDetails', { isLost: true })
   await button('Save').click()
   await told('Details successfully updated')
   await edit('Visas 1')
   await choose('Kind of visa', 'Tourist')
   await button('Save').click()
   await told('Details successfully updated')
-  await expect.element(region('Visas 1')).toHaveTextContent(/Germany.*Tourist.*DE100/)
+  await expect.element(region('Visas 1')).toHaveTextContent(/Germany.*Tourist.*DE100.*K1234567/)
   await edit('Visas 1')
   await button('Delete').click()
   await page.getByRole('dialog', { name: 'Confirm?' }).getByRole('button', { name: 'Delete' }).click()

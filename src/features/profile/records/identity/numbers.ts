@@ -1,7 +1,7 @@
 import { capitals, type Typing } from '#ui/typing'
 import type { FieldRule, ProfileRule } from '../../form/answers'
 import type { ProfileValues } from '../../form/fields'
-import { encipher } from '../cipher'
+import { decipher, encipher } from '../cipher'
 import { enterValid } from '../wording'
 
 /** By the field's code in lower case. */
@@ -33,8 +33,13 @@ export const identityRule: ProfileRule = answers => {
   return Object.fromEntries(rules)
 }
 
-/** The values as they may leave the phone. */
-export const encryptImpFields = (values: ProfileValues): ProfileValues =>
+const withNumbers = (write: (number: string) => string) => (values: ProfileValues) =>
   Object.fromEntries(
-    Object.entries(values).map(([code, value]) => [code, isNumber(code) ? encipher(value) : value]),
+    Object.entries(values).map(([code, value]) => [code, isNumber(code) ? write(value) : value]),
   )
+
+/** The values as they may leave the phone. */
+export const encryptImpFields = withNumbers(encipher)
+
+/** Some records come back as they were sent. */
+export const readableNumbers = withNumbers(text => decipher(text) || text)
