@@ -19,7 +19,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, orNone, quiet, seenBy } from '#server/servers'
+import { coreService, harmless, orNone, quiet, seenBy } from '#server/servers'
 import { amount, zero } from '#ui/money'
 import { endWithFailure } from '../core/save.server'
 
@@ -110,7 +110,5 @@ export const updateTravelClaimId = (TripId: Id, ClaimId: string, ActualCost: str
     'updateTravelClaimId',
     { TripId, ClaimId, ActualCost, Token: loginFields().Token },
     unread,
-    {
-      quiet: true,
-    },
+    { ...quiet, ...harmless },
   )

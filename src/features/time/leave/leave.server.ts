@@ -96,6 +96,7 @@ export function updateSpecialLeaveDetails([first, ...rest]: unknown[]) {
   return coreService.post('updateSpecialLeaveDetails', [{ ...asCame, ...dates }, ...rest], unread, {
     loader: false,
     timeout: 60_000,
+    ...harmless,
   })
 }
 

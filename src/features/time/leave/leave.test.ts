@@ -233,6 +233,7 @@ test('shows the leave card with what was taken, and the passbook by year, month 
 
 test('passes the dates on that a special leave is judged by, and shows the slabs of a sick leave', async () => {
   const { suite } = await open()
+  suite.trouble('updateSpecialLeaveDetails', { isLost: true })
   await fill('18', '2026-04-07', '2026-04-07')
   await expect.element(page.getByText('This leave is for the month of your birthday.')).toBeVisible()
   expect(suite.last('updateSpecialLeaveDetails')).toEqual([

@@ -17,7 +17,7 @@ import {
   yes,
 } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
-import { coreService, harmless, microService, orNone, own, quiet } from '#server/servers'
+import { coreService, microService, orNone, own, quiet } from '#server/servers'
 import { shiftName } from '#ui/dayName'
 import { shifts } from '../attendance.server'
 
@@ -197,4 +197,4 @@ export const submitDutyResumptionForm = (sent: {
 }) => coreService.post('submitDutyResumptionForm', { ...sent, ...loginFields() }, unread, own)
 
 export const rejectDutyResumption = (RequestID: string) =>
-  coreService.post('rejectDutyResumption', { RequestID, ...loginFields() }, unread, harmless)
+  coreService.post('rejectDutyResumption', { RequestID, ...loginFields() }, unread, own)

@@ -356,6 +356,7 @@ test('a form for the return to duty that waits keeps what is typed as the user c
   await isBack
   await untilCalm(suite)
   await expect.element(reason).toHaveValue('Train was late')
+  suite.trouble('rejectDutyResumption', { isLost: true })
   await button('Reject').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
   await expect.element(page.getByText('Rejected')).toBeVisible()
