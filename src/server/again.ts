@@ -20,6 +20,8 @@ export interface FirstTry {
   before?: unknown[]
   /** What tells the rows of those of its kind that went well since. */
   others?: Trace<unknown>['isIt'][]
+  /** The phone has ended the app before anybody could know what stood there, or tell the user to look. */
+  isUntold?: boolean
 }
 
 /** What another try of a change would do. With it the app finds out by itself what has become of a lost answer. */

@@ -27,6 +27,8 @@ const memory = 3_600_000
 const saysDone = /\balready\b|\bduplicate\b/i
 /** What others have decided or named is refused as well, but not in these words. */
 const saysYouDid = /\byou\b.*\balready\b/i
+/** Whoever did it: what was to be deleted is. */
+const saysGone = /\b(no longer (there|exists?)|not (there|found|exist)|already (been )?(deleted|removed))\b/i
 
 /** The next try finds out by itself what has become of it: nobody is told to check. */
 const unreached = () => new RequestError('', 0)
@@ -43,18 +45,18 @@ const underWay = new Map<string, FirstTry>()
 
 const hasSecret = /otp|password|pin"|syncVal/i
 
-/** What may have arrived although nobody knows, for the app's next start. Not all of it can be written down. */
+/** What may have arrived although nobody knows, for the app's next start. What tells others can't be written down. */
 export const openChanges = () =>
-  [...(sessionVars.unanswered ?? []), ...underWay].filter(
-    ([name, { others }]) => !others?.length && !hasSecret.test(name),
-  )
+  [...(sessionVars.unanswered ?? []), ...underWay]
+    .filter(([name]) => !hasSecret.test(name))
+    .map(([name, { before, others }]) => [name, others?.length ? undefined : before] as const)
 export type OpenChanges = ReturnType<typeof openChanges> | undefined
 
 /** However long ago it was: who finds the form again has yet to send it. */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
-  for (const [name, first] of changes)
-    sessionVars.unanswered.set(name, { ...first, at: Math.max(first.at, Date.now() - memory / 2) })
+  for (const [name, before] of changes)
+    sessionVars.unanswered.set(name, { at: Date.now(), before, isUntold: !before })
 }
 
 class Change extends Asking {
@@ -82,7 +84,8 @@ class Change extends Asking {
 
   override isDone(refusal: string) {
     const says = { harmless: saysYouDid, own: saysDone }[String(this.#again)]
-    if (this.isUnclear && says?.test(refusal)) this.arrived = {}
+    const isGone = says && /delete/i.test(kindOf(this.#name?.() ?? '')) && saysGone.test(refusal)
+    if (this.isUnclear && (isGone || says?.test(refusal))) this.arrived = {}
     return !!this.arrived
   }
 
@@ -118,6 +121,7 @@ class Change extends Asking {
   async #send<Reply>(attempt: () => Promise<Reply>): Promise<Reply | undefined> {
     const trace = typeof this.#again === 'object' ? this.#again : undefined
     const first = this.#first
+    if (trace && first.isUntold) throw this.#leftToUser()
     if (trace && this.isUnclear && first.before) {
       if (await this.#look(trace, first.before)) {
         if (!this.#mayBeNew || trace.before) return
@@ -134,7 +138,7 @@ class Change extends Asking {
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
     const name = (this.#again && this.#name?.()) || ''
-    if (name) underWay.set(name, { ...first, at: Date.now() })
+    if (name) underWay.set(name, first)
     try {
       return await attempt()
     } catch (error) {
@@ -193,6 +197,7 @@ class Change extends Asking {
   /** The user is told to look, and whoever tries again has done so. */
   #leftToUser() {
     this.#first.before = undefined
+    this.#first.isUntold = false
     return Object.assign(unreached(), { mayBeDone: true })
   }
 

@@ -9,13 +9,13 @@ interface Asker {
 
 let asker: Asker | undefined
 
-const bare = (message: string) => message.trim().replace(/ *[.!]$/, '')
+const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 
 /** It says that all went well, and no more. */
 export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fetched))$/i.test(bare(message))
 
 const none =
-  /^(sorry[,!]? *)?(there (is|are) |you have )?(no|(\w+ )?(data|records?))\b((?! (for|to) )[^.!])*\b(found|available|exists?|data|records?|requests?|claims?|tickets?|comments?|yet)$/i
+  /^(sorry[,!]? *)?(there (is|are) |you have )?(no|nothing|not(?= found)|(\w+ )?(data|records?|details|list))\b((?! (for|to(?! display| show)) )[^.!])*\b(found|available|empty|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)( for (the )?(selected|given) \w+)?$/i
 
 /** What a message says beyond that all went well, or that there is nothing. */
 export const reasonIn = (message: string) => (isGoodNews(message) || none.test(bare(message)) ? '' : message)

@@ -19,6 +19,7 @@ import { ajaxErrorCall, isNone, RequestError } from './errors'
 import { formWith } from './formWith'
 import { headersFor, isSigned } from './headers'
 import { insist } from './insist'
+import { openChanges, takeBackChanges } from './lostAnswer'
 import { first, type Id, id, list, record, reply, text, unread } from './read'
 import {
   addsTo,
@@ -188,6 +189,7 @@ test.each([
   ['applyLeave', /check whether it has arrived/, 'Ok', unread],
   ['check_vocher_root_id', /check whether it has arrived/, 'Ok', unread],
   ['getTrips', /^Unable to connect/, 'Retry', list(text)],
+  ['claim_edit', /^Unable to connect/, 'Retry', list(text)],
 ] as const)(
   'where no answer to %s comes, the user reads %s, and %s is the main button',
   async (key, told, main, reader) => {
@@ -373,6 +375,30 @@ test('what has arrived is not sent again some minutes later, unless the user mea
   expect(await again).toBe(3)
 })
 
+test.each([
+  { list: 'was known', ends: 2 },
+  // Only the user can tell.
+  { list: 'was too slow', ends: 'AbortError' },
+])(
+  'what was under way when the phone ended the app is sent once where its list $list',
+  async ({ list, ends }) => {
+    const { suite } = await openRaising()
+    const answer = list === 'was known' ? await getRaised().then(() => () => {}) : suite.hold('raised')
+    const release = suite.hold('raise')
+    const lost = raise('Lamp')
+    await expect.poll(() => suite.asked('raise').length, { timeout: 5000 }).toBe(1)
+    const left = JSON.parse(JSON.stringify(openChanges()))
+    answer()
+    release()
+    await lost
+    takeBackChanges(left)
+    const again = raise('Lamp').catch(error => error.name)
+    if (ends !== 2) await message.getByRole('button', { name: 'Ok' }).click()
+    expect(await again).toBe(ends)
+    expect(suite.asked('raise')).toHaveLength(1)
+  },
+)
+
 test('what got lost and was sent again may be sent once more', async () => {
   const { suite } = await openRaising()
   suite.trouble('raise', { status: 504 })
@@ -417,6 +443,9 @@ test.each([
   'There are no pending leave requests.',
   'No claims yet',
   'Leave data does not exist.',
+  'No records to display',
+  'No bookings found for the selected period.',
+  'Nothing found!!',
 ])('the first one in a list that said "%s" is found there', async words => {
   const { suite } = await openRaising()
   suite.trouble('raised', { refuse: words })

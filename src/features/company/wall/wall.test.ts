@@ -146,7 +146,7 @@ test('a post is shown as it was typed, with its addresses as links', async () =>
 })
 
 test('a refused delete keeps the post, and a deleted event leaves the strip', async () => {
-  await openWall('H1001', {
+  const { suite } = await openWall('H1001', {
     prepare: suite => suite.trouble('socialWall/deletePost', { refuse: 'Not now.' }),
   })
   await fromMenu(postCard('tool racks'), 'Delete')
@@ -156,6 +156,7 @@ test('a refused delete keeps the post, and a deleted event leaves the strip', as
 
   await button(/^Blood donation camp/).click()
   await fromMenu(dialog('Event'), 'Delete')
+  suite.trouble('socialWall/deletePost', { isLost: true })
   await button('Delete', dialog('Delete this event?')).click()
   await expect.element(page.getByText('Blood donation camp')).not.toBeInTheDocument()
   await expect.element(button(/^Family day/)).toBeVisible()
