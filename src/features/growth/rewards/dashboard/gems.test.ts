@@ -160,7 +160,10 @@ test('the month stays in sight, and another view keeps every row that has come',
   for (const view of ['List', 'Certificate']) {
     await button(view).click()
     await expect.element(button(view)).toHaveAttribute('aria-pressed', 'true')
+    await expect.poll(() => months.elements()).toHaveLength(0)
     expect([cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]).toEqual(before)
+    await button('Timeline').click()
+    await expect.element(months.first()).toBeInTheDocument()
   }
 })
 

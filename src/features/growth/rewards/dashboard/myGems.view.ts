@@ -133,6 +133,7 @@ export default class MyGems extends View {
                 entry(given, { before: this.activities.rows[index - 1], isReceived: this.direction === '2' }),
               {
                 className: 'stack',
+                isOnePiece: this.activityView === 'timeline',
                 empty: {
                   icon: icon('gem'),
                   title: t('No gems found'),
