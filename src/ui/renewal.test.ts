@@ -250,3 +250,17 @@ test('a row whose amount and moment are the same stays, and with it what is unfo
   expect(merged(before, [row('1100.5'), row('20')])).toBe(before)
   expect(merged(before, [row('1100.51'), row('20')])[1]).toBe(before[1])
 })
+
+test('thousands of rows that have all changed are not each compared with all others', () => {
+  let read = 0
+  const rows = (day: string) =>
+    Array.from({ length: 1000 }, (_, number) => ({
+      get id() {
+        read++
+        return number
+      },
+      day,
+    }))
+  merged(rows('Monday'), rows('Tuesday'))
+  expect(read).toBeLessThan(5000)
+})

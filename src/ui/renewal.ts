@@ -125,10 +125,12 @@ export function watchRecords(shown: unknown) {
 export function merged<T>(before: T | undefined, answer: T): T {
   if (isSame(before, answer)) return before as T
   if (!Array.isArray(before) || !Array.isArray(answer)) return answer
+  // Thousands of rows that have all changed would take long to compare with each other.
+  const places = new Map(before.map((row, index) => [JSON.stringify(row), index] as const).reverse())
   let next = 0
   const rows = answer.map(row => {
-    const at = before.findIndex((known, index) => index >= next && isSame(known, row))
-    if (at < 0) return row
+    const at = places.get(JSON.stringify(row)) ?? -1
+    if (at < next || !isSame(before[at], row)) return row
     next = at + 1
     return before[at]
   })
