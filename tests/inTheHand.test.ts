@@ -71,7 +71,7 @@ const unfitting = () =>
     const room = element.clientHeight - parseFloat(paddingTop) - parseFloat(paddingBottom)
     const isLow = element.matches('select, .form-control') && room < parseFloat(fontSize) * 0.95
     const isOutside = width > 0 && right > innerWidth + 1 && !isMovedSideways(element)
-    return isLow || isOutside
+    return isLow || isOutside || width > innerWidth
   })
 
 test('on every page one sees what one types in, and text of double size fits', async () => {

@@ -1,3 +1,4 @@
+import { lookAgain } from '#base/lookAgain'
 import { readLanguage, useLanguage } from '#base/translate'
 import deployment from '#deployment'
 import { getDeviceInformation } from '#device/information'
@@ -53,6 +54,8 @@ export async function chooseLanguage(code: string) {
   }
   localStorage.setItem('app-lang', code)
   readLanguage()
+  // Some of what is kept holds words of the language before.
+  lookAgain.tell(true)
   return true
 }
 

@@ -20,12 +20,18 @@ test('offers each page to those who may open it', async () => {
 })
 
 test('switches the language and keeps it', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const { suite } = await openApp({ as: 'E1001', route: 'my_swipes' })
+  await expect.element(button(/, Present$/).first()).toBeVisible()
+  location.hash = '#settings'
   await button(/^Language/).click()
   await button('हिन्दी').click()
   await expect.element(heading('सेटिंग्स')).toBeVisible()
   await expect.element(page.getByRole('switch', { name: 'डार्क मोड' })).toBeVisible()
   await expect.poll(() => suite.last('updateMyLanguagePreference')).toMatchObject({ appLanguageId: '2' })
+  location.hash = '#my_swipes'
+  await expect.element(button(/, उपस्थित$/).first()).toBeVisible()
+  location.hash = '#settings'
+  await expect.element(heading('सेटिंग्स')).toBeVisible()
 
   suite.trouble('checkLanguageUpdateAvailableOrNot', { status: 500 })
   await button(/^भाषा/).click()
