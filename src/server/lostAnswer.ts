@@ -179,17 +179,20 @@ class Change extends Asking {
       throw unreached()
     })
     if (!found || (before.length && !found.length)) throw this.#leftToUser()
-    const known = new Set(before.map(row => JSON.stringify(row)))
-    const isNew = (row: unknown) => !known.has(JSON.stringify(row))
+    const known = before.map(row => JSON.stringify(row))
+    // Two may read the same.
+    const news = found.filter(row => {
+      const at = known.indexOf(JSON.stringify(row))
+      return at < 0 || !known.splice(at, 1)
+    })
     const its = found.filter(isIt)
     const { others = [] } = this.#first
-    const alike = others.filter(isOther => its.some(row => isNew(row) && isOther(row)))
+    const alike = others.filter(isOther => news.some(row => isIt(row) && isOther(row)))
     if (its.length > before.filter(isIt).length + alike.length) {
-      this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
+      this.arrived = answer ? { answer: answer(news.find(isIt) ?? its[0]) } : {}
       return this.arrived
     }
-    const isOthers = (row: unknown) => others.some(isOther => isOther(row))
-    if (!alike.length && found.every(row => !isNew(row) || isOthers(row))) return
+    if (!alike.length && news.every(row => others.some(isOther => isOther(row)))) return
     // It may be the same in other words.
     throw this.#leftToUser()
   }

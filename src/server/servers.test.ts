@@ -423,6 +423,18 @@ test('something else that is new meanwhile is not taken for what was sent: the u
   expect(suite.asked('raise')).toHaveLength(2)
 })
 
+test('a new one that reads like another is not overlooked', async () => {
+  const { suite } = await openRaising()
+  const subjects = async () => (await getRaised()).map(({ subject }) => ({ subject }))
+  suite.trouble('raise', { isLost: true })
+  const sent = microService
+    .post('raise', { subject: 'Lift' }, unread, addsTo(subjects, { subject: undefined }))
+    .catch(error => error.name)
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await message.getByRole('button', { name: 'Ok' }).click()
+  expect(await sent).toBe('AbortError')
+})
+
 test.each(['The help desk is closed.', 'You have no access to these requests.'])(
   'a list that is refused with "%s" does not tell that nothing has arrived',
   async words => {

@@ -89,6 +89,16 @@ test.each([
   },
 )
 
+test('a request whose answer got lost stands once, also beside another one', async () => {
+  const { suite } = await startAllowance(request)
+  await pick('Membership Fee Renewal', 'Guild of Risk Managers')
+  await acceptDisclaimers()
+  suite.trouble('save_honorarium_request', { isLost: true })
+  await button('Submit').click()
+  await savedAs('Honorarium request submitted successfully.')
+  expect(suite.asked('save_honorarium_request')).toHaveLength(1)
+})
+
 test('a request needs its type, a picked course and an open period', async () => {
   const { suite } = await startAllowance(request)
   await field('Course Name').click()
