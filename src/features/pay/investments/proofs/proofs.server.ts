@@ -22,6 +22,7 @@ import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getInvestmentDeclarationData } from '../investments.server'
 import { landlordFields, option, type ProofEntry, storedDay } from '../records'
 import { amountText, askInvestments, sendInvestmentChange } from '../service'
+import type { proofEntryOf } from './values'
 
 /** Nothing in place of a reply that holds nothing. */
 const filled =
@@ -68,14 +69,14 @@ const askForQuestions = <T, Wanted>(reader: Reader<T, Wanted>, asked?: Asked) =>
 
 export const getRentInvestmentTypes = () => askForQuestions(filled(list(question)))
 
-export const saveProofEntry = (fields: { File_Path?: string; RentedAddressPath?: string }) =>
+export const saveProofEntry = (fields: ReturnType<typeof proofEntryOf>) =>
   sendInvestmentChange(
     'saveProofEntry',
     fields,
     addsTo(
       async () => (await getInvestmentDeclarationData(quiet)).savedProofEntry,
       // Each stored document has a name of its own.
-      { File_Path: fields.File_Path || undefined },
+      { File_Path: fields.File_Path, InvestmentTypeId: fields.InvestmentTypeId },
     ),
   )
 

@@ -285,6 +285,7 @@ test('saved entries are flagged, submitted as a batch, tracked and discarded', a
   await expect.element(page.getByRole('checkbox', { name: /^Flag/ })).not.toBeChecked()
   await page.getByRole('checkbox', { name: /^Flag/ }).click()
   await button('Flag', dialog).click()
+  suite.trouble('saveProofEntry', { isLost: true })
   await press('Save proof')
   await expect.element(group('Public provident fund')).toHaveTextContent(/No document\s*Flagged/)
   await button('Flag', group('Life insurance premium')).click()
