@@ -112,6 +112,14 @@ export const endsStep = (step: Container) =>
     return !rows.some(row => stepName(row) === stepName(step) && row.Status === step.Status)
   })
 
+/** For the decision on one goal, which shows in its status on the sheet. */
+export const decidesGoal = (isReturned: boolean, statusOf: () => Promise<string | undefined>) =>
+  seenBy(async () => {
+    const status = (await statusOf())?.toLowerCase()
+    const isOther = !status || status === (isReturned ? 'approved' : 'rejected')
+    return isOther ? undefined : status === (isReturned ? 'rejected' : 'approved')
+  })
+
 /** The user may be done with the step elsewhere by now. */
 export function keepStepOfNow(host: AnyView, step: Container) {
   const part = {

@@ -1,6 +1,6 @@
-import { type Id, id, inside, list, text, unread } from '#server/read'
+import { type Id, id, inside, isSameId, list, text, unread } from '#server/read'
 import { addsTo, harmless, quiet } from '#server/servers'
-import { endsStep } from '../../shared/container'
+import { decidesGoal, endsStep } from '../../shared/container'
 import type { GoalRecord } from '../../shared/goalValues'
 import { authenticateUserForPMS, pms } from '../../shared/request'
 import { goalsOf } from '../../shared/sheet'
@@ -86,10 +86,13 @@ const step =
   (key: string, failure: string) =>
   (sheet: SheetRow, { goalId, comment }: { goalId?: Id; comment?: string }) => {
     const { APTemplateId, FrequencyCodeId, GoalForWhom, GoalContainerId, LevelId, Type } = sheet
+    const statusOf = async () =>
+      goalsOf(await getPerspectiveListDetails(sheet)).find(({ Id }) => isSameId(Id, goalId))
+        ?.ApprovalGoalStatus
     const named = { APTemplateId, FrequencyCodeId, GoalForWhom, GoalContainerId, LevelId, Type }
     return pms.post(key, { ...named, GoalId: goalId, Comment: comment }, told, {
       ...failing(failure),
-      ...(goalId ? harmless : endsStep(sheet)),
+      ...(goalId ? decidesGoal(key === 'pmsV3RejectGoals', statusOf) : endsStep(sheet)),
     })
   }
 

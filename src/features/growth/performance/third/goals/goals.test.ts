@@ -208,6 +208,7 @@ test('a goal without its mandatory task stops the sending, until it has one', as
 test.each([
   ['pmsV3AddComment', { isLost: true }],
   ['pmsV3AddComment', { status: 504 }],
+  ['pmsV3RejectGoals', { isLost: true }],
   ['pmsV3RejectGoals', { status: 504 }],
 ])('a returned goal has its remark once, where %s had no clear answer before: %o', async (key, trouble) => {
   const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
@@ -217,8 +218,7 @@ test.each([
   await returnTo('Ship orders on time')
   await remark.fill('Aim higher')
   await answer('Return')
-  if ('status' in trouble && key === 'pmsV3AddComment')
-    await told('It has not arrived. Please try again.', 'Retry')
+  if ('status' in trouble) await told('It has not arrived. Please try again.', 'Retry')
   await expect.element(goalRow('Ship orders on time')).toHaveTextContent('Returned')
   await expect.element(button('Comments: Ship orders on time, 1')).toBeVisible()
 })

@@ -2,6 +2,7 @@ import {
   count,
   type Id,
   id,
+  isSameId,
   keeping,
   list,
   number,
@@ -13,7 +14,7 @@ import {
   yes,
 } from '#server/read'
 import { addsTo, harmless, microService } from '#server/servers'
-import { endsStep } from '../../shared/container'
+import { decidesGoal, endsStep } from '../../shared/container'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
 import { noGoalData, offeredUnits, sendSheetChange } from '../sheet.server'
@@ -101,11 +102,15 @@ export async function submitApprovalPhase(
   sheet: SheetRow,
   decision: { action: 'approve' | 'sendBack'; goalId?: Id; comment?: string },
 ) {
+  const statusOf = async () =>
+    (await getMatrixGoals(sheet))
+      .flatMap(({ matrixGoals }) => matrixGoals)
+      .find(({ goalId }) => isSameId(goalId, decision.goalId))?.approvalStatus
   const body = { ...matrixSheetIds(sheet), levelId: sheet.LevelId, type: sheet.Type, ...decision }
   const { message } = await microService.post('submitApprovalPhase', body, reply(unread), {
     fallback: 'Seems there is some problem in final submit. Please try again.',
     ...retries,
-    ...(decision.goalId ? harmless : endsStep(sheet)),
+    ...(decision.goalId ? decidesGoal(decision.action === 'sendBack', statusOf) : endsStep(sheet)),
   })
   return message
 }
