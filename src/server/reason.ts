@@ -14,11 +14,19 @@ const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 /** It says that all went well, and no more. */
 export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fetched))$/i.test(bare(message))
 
-const none =
-  /^(sorry[,!]? *)?(there (is|are) |you have )?(no|nothing|not(?= found)|(\w+ )?(data|records?|details|list))\b((?! (for|to(?! display| show)) )[^.!])*\b(found|available|empty|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)( for (the )?(selected|given) \w+)?$/i
+const startsWithNone =
+  /^(there (is|are) |you have )?(no(?! such)|nothing|not(?= found)|list is(?= empty)|(\w+ )?(data|records?|details))\b/i
+const endsWithRows =
+  /\b(found|available|empty|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)$/i
+const explains = /[.!]| (for|to(?! display| show)) /i
+
+function isNone(message: string) {
+  const words = bare(message).replace(/^sorry\W+| for (the )?(selected|given) \w+$/gi, '')
+  return startsWithNone.test(words) && endsWithRows.test(words) && !explains.test(words)
+}
 
 /** What a message says beyond that all went well, or that there is nothing. */
-export const reasonIn = (message: string) => (isGoodNews(message) || none.test(bare(message)) ? '' : message)
+export const reasonIn = (message: string) => (isGoodNews(message) || isNone(message) ? '' : message)
 
 /** It holds for what `fetch` asks before it first waits. */
 function askAs<T>(one: Asker, fetch: () => T) {

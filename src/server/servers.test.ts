@@ -435,7 +435,7 @@ test('a new one that reads like another is not overlooked', async () => {
   expect(await sent).toBe('AbortError')
 })
 
-test.each(['The help desk is closed.', 'You have no access to these requests.'])(
+test.each(['The help desk is closed.', 'You have no access to these requests.', 'There is no such request.'])(
   'a list that is refused with "%s" does not tell that nothing has arrived',
   async words => {
     const { suite } = await openRaising()
