@@ -156,12 +156,13 @@ test('the month stays in sight, and another view keeps every row that has come',
   await expect.poll(() => months.first().element().getBoundingClientRect().top).toBe(56)
 
   await untilCalm(suite)
-  const before = [cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]
+  const come = () => [cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]
+  const before = come()
   for (const view of ['List', 'Certificate']) {
     await button(view).click()
     await expect.element(button(view)).toHaveAttribute('aria-pressed', 'true')
     await expect.poll(() => months.elements()).toHaveLength(0)
-    expect([cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]).toEqual(before)
+    await expect.poll(come).toEqual(before)
     await button('Timeline').click()
     await expect.element(months.first()).toBeInTheDocument()
   }
