@@ -28,7 +28,8 @@ const saysDone = /\balready\b|\bduplicate\b/i
 /** What others have decided or named is refused as well, but not in these words. */
 const saysYouDid = /\byou\b.*\balready\b/i
 /** Whoever did it: what was to be deleted is. */
-const saysGone = /\b(no longer (there|exists?)|not (there|found|exist)|already (been )?(deleted|removed))\b/i
+const saysGone =
+  /\b(no such|no longer (there|exists?)|not (there|found|exist)|already (been )?(deleted|removed))\b/i
 
 /** The next try finds out by itself what has become of it: nobody is told to check. */
 const unreached = () => new RequestError('', 0)

@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { formWith } from '#server/formWith'
-import { count, type Id, id, type Read, record, reply, rowsWith, text, unread } from '#server/read'
+import { count, type Id, id, type Read, record, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
 import { okrOrNone } from '../okr.server'
@@ -39,13 +39,9 @@ export const addOkrComment = (okrId: Id, comment: string, files: File[]) =>
 
 export type Deleted = { commentId: Id } | { attachmentId: number }
 
-/** Whether it is gone. */
-export async function deleteCommentOrAttachment(deleted: Deleted) {
-  const key = 'commentId' in deleted ? 'deleteOkrComment' : 'deleteOkrAttachment'
-  const { code } = await microService.post(key, deleted, reply(unread), {
+export const deleteCommentOrAttachment = (deleted: Deleted, tellRefusal: () => unknown) =>
+  microService.post('commentId' in deleted ? 'deleteOkrComment' : 'deleteOkrAttachment', deleted, unread, {
     loader: false,
-    anyCode: true,
+    tellRefusal,
     ...harmless,
   })
-  return code === 1
-}

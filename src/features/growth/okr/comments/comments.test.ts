@@ -45,6 +45,7 @@ test('a comment travels with its files, and only its author deletes them', async
   suite.trouble('deleteOkrAttachment', { refuse: 'No.' })
   await button('Delete a.txt').click()
   await isTold('Error in attachment delete, please try again')
+  suite.trouble('deleteOkrAttachment', { isLost: true })
   await button('Delete a.txt').click()
   await expect.element(page.getByRole('article')).toHaveTextContent(/attached\s*c.csv$/)
   await button('Delete comment').click()

@@ -75,10 +75,10 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
     const key = JSON.stringify(deleted)
     if (this.deleting.has(key)) return
     this.deleting.add(key)
-    if (await deleteCommentOrAttachment(deleted).finally(() => this.deleting.delete(key)))
-      return this.comments.load()
     const source = 'commentId' in deleted ? 'comment' : 'attachment'
-    await tell(`Error in ${source} delete, please try again`)
+    const tellRefusal = () => tell(`Error in ${source} delete, please try again`)
+    await deleteCommentOrAttachment(deleted, tellRefusal).finally(() => this.deleting.delete(key))
+    this.comments.load()
   }
 
   private thread() {

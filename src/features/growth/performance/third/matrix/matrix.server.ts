@@ -67,6 +67,9 @@ export const getMatrixGoals = ({ APTemplateId, FrequencyCodeId, GoalForWhom }: S
     { quiet: true, fallback: noGoalData },
   )
 
+const matrixGoalsOf = async (sheet: SheetRow) =>
+  (await getMatrixGoals(sheet)).flatMap(({ matrixGoals }) => matrixGoals)
+
 export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: Id) =>
   microService.get('getMatrixLaunchUnitOfMeasurementConfig', { AptemplateId }, offeredUnits, {
     quiet: true,
@@ -78,9 +81,7 @@ const retries = { retriesOffline: true }
 export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: { goalName?: string }) =>
   sendSheetChange('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, {
     ...retries,
-    ...addsTo(async () => (await getMatrixGoals(sheet)).flatMap(({ matrixGoals }) => matrixGoals), {
-      goalName: goal.goalName,
-    }),
+    ...addsTo(() => matrixGoalsOf(sheet), { goalName: goal.goalName }),
   })
 
 export const editMatrixGoal = (sheet: SheetRow, goalId: Id, goal: object) =>
@@ -103,9 +104,7 @@ export async function submitApprovalPhase(
   decision: { action: 'approve' | 'sendBack'; goalId?: Id; comment?: string },
 ) {
   const statusOf = async () =>
-    (await getMatrixGoals(sheet))
-      .flatMap(({ matrixGoals }) => matrixGoals)
-      .find(({ goalId }) => isSameId(goalId, decision.goalId))?.approvalStatus
+    (await matrixGoalsOf(sheet)).find(({ goalId }) => isSameId(goalId, decision.goalId))?.approvalStatus
   const body = { ...matrixSheetIds(sheet), levelId: sheet.LevelId, type: sheet.Type, ...decision }
   const { message } = await microService.post('submitApprovalPhase', body, reply(unread), {
     fallback: 'Seems there is some problem in final submit. Please try again.',
