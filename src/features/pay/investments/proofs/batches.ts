@@ -33,10 +33,10 @@ export const submitEntries = (entries: ProofEntry[]) =>
     },
   })
 
-export async function discardBadgeConfirm({ BatchNo }: Batch) {
+export async function discardBadgeConfirm(batch: Batch) {
   const title = t('Are you sure you want to discard this batch?')
   if (!(await confirm({ title, btnText: t('Discard'), isDanger: true }))) return
-  await discardBatch(BatchNo)
+  await discardBatch(batch)
   toastrMessage({
     type: 'success',
     message: t('Batch discarded. Its entries are among the saved ones again.'),

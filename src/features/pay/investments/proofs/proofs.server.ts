@@ -20,7 +20,7 @@ import type { Asked } from '#server/servers'
 import { addsTo, quiet, seenBy } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getInvestmentDeclarationData } from '../investments.server'
-import { landlordFields, option, type ProofEntry, storedDay } from '../records'
+import { type Batch, landlordFields, option, type ProofEntry, storedDay } from '../records'
 import { amountText, askInvestments, sendInvestmentChange } from '../service'
 import type { proofEntryOf } from './values'
 
@@ -93,7 +93,16 @@ export const submitBatch = (entries: ProofEntry[]) =>
     }),
   )
 
-export const discardBatch = (dv: string) => sendInvestmentChange('discardProofBatch', { dv })
+export const discardBatch = ({ BatchNo, Status }: Batch) =>
+  sendInvestmentChange(
+    'discardProofBatch',
+    { dv: BatchNo },
+    seenBy(async () => {
+      const { Batches } = await getInvestmentDeclarationData(quiet)
+      const batch = Batches.find(other => other.BatchNo === BatchNo)
+      return !batch || (batch.Status === Status ? false : undefined)
+    }),
+  )
 
 /** What the previous employer's amounts are called, in their order. */
 export const getEmployerAmounts = onceALogin(async () => {

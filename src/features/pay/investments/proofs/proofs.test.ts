@@ -320,6 +320,7 @@ test('saved entries are flagged, submitted as a batch, tracked and discarded', a
   await expect.element(tracking).toHaveTextContent(/Declared.*Submitted/)
   await button('Close', tracking).click()
   await button('Discard', batch).click()
+  suite.trouble('discardProofBatch', { isLost: true })
   await button('Discard', page.getByRole('dialog', { name: /^Are you sure/ })).click()
   await expect.element(batch).not.toBeInTheDocument()
   await sees('Saved entries (3)')
