@@ -1,13 +1,4 @@
-interface Asker {
-  /** Hears why there is nothing. */
-  tell: (message: string) => void
-  /** Nobody waits for the answer: neither a cover nor a message shows. */
-  isUnseen: boolean
-  /** An answer that the app has already will do. */
-  mayRecall?: boolean
-}
-
-let asker: Asker | undefined
+import { askAs } from './asker'
 
 const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 
@@ -28,17 +19,6 @@ function isNone(message: string) {
 /** What a message says beyond that all went well, or that there is nothing. */
 export const reasonIn = (message: string) => (isGoodNews(message) || isNone(message) ? '' : message)
 
-/** It holds for what `fetch` asks before it first waits. */
-function askAs<T>(one: Asker, fetch: () => T) {
-  const former = asker
-  asker = one
-  try {
-    return fetch()
-  } finally {
-    asker = former
-  }
-}
-
 /**
  * A server that has nothing often says why: "Claims are closed until 5 January." Whoever shows the answer finds the
  * reason here, whatever is made of the answer on its way. Unseen, it reads without a cover or a message; `mayRecall` takes
@@ -55,6 +35,3 @@ export function withReason<T>(
   }
   return { answer: askAs({ tell, isUnseen, mayRecall }, fetch), reason: () => heard }
 }
-
-/** For the request layer, as soon as it is asked. */
-export const whoAsks = () => asker

@@ -8,6 +8,7 @@ import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
 import type { Query } from './addresses'
 import { type Again, keeper, knownList, startAsking } from './again'
+import { whoAsks } from './asker'
 import { type Call, communication } from './communication'
 import {
   aborted,
@@ -21,7 +22,6 @@ import {
   somethingWrong,
 } from './errors'
 import { asIs, isRecord, json, messageOf, number, type Reader, record, unread } from './read'
-import { whoAsks } from './reason'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
 /** What a caller may ask of a request beside its answer. */

@@ -1,8 +1,8 @@
 import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { toastrMessage } from '#frame/toast'
+import { whoAsks } from '#server/asker'
 import { ajaxErrorCall, isAborted, isRefusal, networkError, RequestError } from '#server/errors'
-import { whoAsks } from '#server/reason'
 
 function tellStep(step?: string) {
   if (step)
