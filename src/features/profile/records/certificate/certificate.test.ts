@@ -138,6 +138,8 @@ test('a planned visit may not overlap a past one, which wait for late details', 
 test('what was entered waits with its own visit, also where another one has got on record meanwhile', async () => {
   const { suite } = await open('Private visit abroad')
   await fill('Purpose', 'A holiday')
+  await expect.element(region('Past visit 2')).toBeVisible()
+  await startAgain({ as: 'E1001', route: 'id_proofs', suite })
   await region('Past visit 1').getByLabelText('End date').fill('2026-11-27')
   await button('Remove Past visit 2').click()
   suite.alter('getPassportCertificateBasicDetails', ({ lastAbroadVisits }) => {

@@ -53,10 +53,6 @@ export class Visits {
     if (!earlier || this.#hasEarlier) return
     this.#hasEarlier = true
     if (!earlier.length) return
-    const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
-    const added = earlier.map(idOf).filter(id => !this.#earlierIds.includes(id))
-    this.#pastIds = [...new Set([...this.#pastIds.filter(id => !blank.includes(id)), ...added])]
-    this.#earlierIds = [...this.#earlierIds, ...added]
     for (const visit of earlier) {
       const { expenditure, ...shown } = visit
       const id = idOf(visit)
@@ -65,6 +61,10 @@ export class Visits {
         Object.fromEntries(Object.entries(shown).map(([part, value]) => [nameOf(id, part), value])),
       )
     }
+    const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
+    const added = earlier.map(idOf).filter(id => !this.#earlierIds.includes(id))
+    this.#pastIds = [...new Set([...this.#pastIds.filter(id => !blank.includes(id)), ...added])]
+    this.#earlierIds = [...this.#earlierIds, ...added]
   }
 
   /** Those that are sent. */
