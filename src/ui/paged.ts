@@ -131,7 +131,9 @@ export class Paged<T> implements ReactiveController {
     this.#end = undefined
     removeEventListener('scroll', this.#look, { capture: true })
     const { rows, hasMore } = this
-    this.#kept?.set(this.#name, { rows, hasMore, sizes: this.#sizes } satisfies Shown<T>)
+    const shown: Shown<T> = { rows, hasMore, sizes: this.#sizes }
+    // Who leaves before the first page has come may return once more.
+    this.#kept?.set(this.#name, this.#left ?? shown)
   }
 
   hostUpdated() {

@@ -103,6 +103,12 @@ test('the way back to a list that has become much shorter leads to its end', asy
 
 test('the way back to a place far down a list asks for the rows there, and not for all before them', async () => {
   const { names, answer, ask, place, goBack } = await leaveColleagues()
+  // Who leaves before a slow server has answered still returns there.
+  ask.mockReturnValueOnce(new Promise(() => {}))
+  await goBack()
+  navigate('changePassword')
+  await pageStands('changePassword')
+  ask.mockClear()
   names.splice(398, 1)
   await goBack()
   await expect.poll(() => Math.abs(scrollY - place)).toBeLessThan(100)
