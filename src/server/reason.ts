@@ -5,15 +5,15 @@ const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 /** It says that all went well, and no more. */
 export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fetched))$/i.test(bare(message))
 
-const startsWithNone =
-  /^(there (is|are) |you have )?(no(?! such)|nothing|not(?= found)|list is(?= empty)|(\w+ )?(data|records?|details))\b/i
-const endsWithRows =
-  /\b(found|available|empty|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)$/i
+const hasNone =
+  /^(there (is|are) |you have )?(no(?! such)|nothing)\b.*\b(found|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)$/i
+const isMissing =
+  /^(not found|(\w+ )?(data|records?|details|list)(\(s\))?( (is|are|do|does))? (not (found|available|exists?)|empty))$/i
 const explains = /[.!]| (for|to(?! display| show)) /i
 
 function isNone(message: string) {
   const words = bare(message).replace(/^sorry\W+| for (the )?(selected|given) \w+$/gi, '')
-  return startsWithNone.test(words) && endsWithRows.test(words) && !explains.test(words)
+  return (hasNone.test(words) || isMissing.test(words)) && !explains.test(words)
 }
 
 /** What a message says beyond that all went well, or that there is nothing. */

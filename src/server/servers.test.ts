@@ -435,18 +435,20 @@ test('a new one that reads like another is not overlooked', async () => {
   expect(await sent).toBe('AbortError')
 })
 
-test.each(['The help desk is closed.', 'You have no access to these requests.', 'There is no such request.'])(
-  'a list that is refused with "%s" does not tell that nothing has arrived',
-  async words => {
-    const { suite } = await openRaising()
-    suite.trouble('raised', { refuse: words, times: 9 })
-    suite.trouble('raise', { isLost: true })
-    const sent = raise('Lamp').catch(error => error.name)
-    await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
-    await message.getByRole('button', { name: 'Ok' }).click()
-    expect(await sent).toBe('AbortError')
-  },
-)
+test.each([
+  'The help desk is closed.',
+  'You have no access to these requests.',
+  'There is no such request.',
+  'Payroll data is not released yet.',
+])('a list that is refused with "%s" does not tell that nothing has arrived', async words => {
+  const { suite } = await openRaising()
+  suite.trouble('raised', { refuse: words, times: 9 })
+  suite.trouble('raise', { isLost: true })
+  const sent = raise('Lamp').catch(error => error.name)
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await message.getByRole('button', { name: 'Ok' }).click()
+  expect(await sent).toBe('AbortError')
+})
 
 test.each([
   'No data found',
