@@ -66,6 +66,9 @@ export function seenBy(isDone: () => Promise<boolean | undefined>) {
   return { again }
 }
 
+/** For `seenBy`, where a record is missing: an answer that holds nothing at all doesn't tell that it has gone. */
+export const goneFrom = (rows: unknown[]) => rows.length > 0 || undefined
+
 declare global {
   interface SessionVars {
     /** What had no clear answer yet, for the user who sends it once more. */

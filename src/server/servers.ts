@@ -51,7 +51,7 @@ export interface Asked
   tellRefusal?: (message: string) => unknown
 }
 
-export { addsTo, harmless, own, seenBy } from './again'
+export { addsTo, goneFrom, harmless, own, seenBy } from './again'
 
 /** For a read that shows its failure in its own place. */
 export const quiet = { quiet: true } as const

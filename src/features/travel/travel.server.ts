@@ -13,7 +13,7 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { quiet, seenBy } from '#server/servers'
+import { goneFrom, quiet, seenBy } from '#server/servers'
 import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
 import { variant } from './variant'
@@ -70,8 +70,10 @@ export const getTravelApprovers = (TravelID: unknown = 0) =>
 /** Once it has ended the list may leave it out. Another status may come from its approver. */
 const ends = ({ id, Status }: PastRequest) =>
   seenBy(async () => {
-    const listed = (await getTravelHistory()).find(one => one.id === id)
-    return !listed || /^(cancel|close)/i.test(listed.Status) || (listed.Status === Status ? false : undefined)
+    const requests = await getTravelHistory()
+    const listed = requests.find(one => one.id === id)
+    if (!listed) return goneFrom(requests)
+    return /^(cancel|close)/i.test(listed.Status) || (listed.Status === Status ? false : undefined)
   })
 
 export function cancelTravelRequest(request: PastRequest, Remarks: string) {

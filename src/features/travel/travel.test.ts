@@ -446,8 +446,12 @@ test.each([
   await button('Ok').click()
   await expect.element(remark).toHaveValue('The fair is off')
   await expect.element(trip('Indore')).toHaveTextContent('Approved')
-  suite.trouble('cancelTravelRequest', { isLost: true })
+  suite.trouble('cancelTravelRequest', { status: 504 })
+  suite.trouble('getTravelHistory', { reply: null })
   await button('Cancel request', page.getByRole('dialog')).click()
+  await sees(/check whether it has arrived/)
+  suite.trouble('cancelTravelRequest', { isLost: true })
+  await button('Retry').click()
   await expect.element(trip('Indore')).not.toBeInTheDocument()
   expect(toIndore.status).toBe('Cancelled')
 

@@ -149,7 +149,7 @@ const storedProof = keeping(
   }),
 )
 
-const proofEntry = both(
+export const proofEntry = both(
   storedProof,
   map(enteredProof, entered => ({ entered })),
 )

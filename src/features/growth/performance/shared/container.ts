@@ -3,7 +3,7 @@ import { dropEntered } from '#frame/entered'
 import { navigate } from '#frame/pages'
 import type { AnyView } from '#frame/view'
 import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
-import { seenBy } from '#server/servers'
+import { goneFrom, seenBy } from '#server/servers'
 import { askedNow, drawInPlace, keepOfNow, watchRecords } from '#ui/renewal'
 import { withCode } from './people'
 import type { Perspective } from './sheet'
@@ -109,7 +109,8 @@ export function openContainer(chosen: Container, lists: Lists) {
 export const endsStep = (step: Container) =>
   seenBy(async () => {
     const rows = (await listsOf.get(step)?.()) ?? []
-    return !rows.some(row => stepName(row) === stepName(step) && row.Status === step.Status)
+    const isWaiting = rows.some(row => stepName(row) === stepName(step) && row.Status === step.Status)
+    return isWaiting ? false : goneFrom(rows)
   })
 
 /** For the decision on one goal, which shows in its status on the sheet. */

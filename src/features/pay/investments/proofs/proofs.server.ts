@@ -17,12 +17,11 @@ import {
   yes,
 } from '#server/read'
 import type { Asked } from '#server/servers'
-import { addsTo, quiet, seenBy } from '#server/servers'
+import { addsTo, goneFrom, quiet, seenBy } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getInvestmentDeclarationData } from '../investments.server'
-import { type Batch, landlordFields, option, type ProofEntry, storedDay } from '../records'
+import { type Batch, landlordFields, option, type ProofEntry, proofEntry, storedDay } from '../records'
 import { amountText, askInvestments, sendInvestmentChange } from '../service'
-import type { proofEntryOf } from './values'
 
 /** Nothing in place of a reply that holds nothing. */
 const filled =
@@ -69,14 +68,20 @@ const askForQuestions = <T, Wanted>(reader: Reader<T, Wanted>, asked?: Asked) =>
 
 export const getRentInvestmentTypes = () => askForQuestions(filled(list(question)))
 
-export const saveProofEntry = (fields: ReturnType<typeof proofEntryOf>) =>
+/** Each stored document has a name of its own, but not every proof has one. */
+const traceOf = ({ InvestmentTypeId, File_Path, entered: { DeclaredAmount } }: ProofEntry) => ({
+  InvestmentTypeId,
+  File_Path,
+  DeclaredAmount,
+})
+
+export const saveProofEntry = (fields: object) =>
   sendInvestmentChange(
     'saveProofEntry',
     fields,
     addsTo(
-      async () => (await getInvestmentDeclarationData(quiet)).savedProofEntry,
-      // Each stored document has a name of its own.
-      { File_Path: fields.File_Path, InvestmentTypeId: fields.InvestmentTypeId },
+      async () => (await getInvestmentDeclarationData(quiet)).savedProofEntry.map(traceOf),
+      traceOf(proofEntry(fields)),
     ),
   )
 
@@ -88,8 +93,11 @@ export const submitBatch = (entries: ProofEntry[]) =>
     'submitProofBatch',
     { ProofEntryIds: entries.map(entry => entry.sentId) },
     seenBy(async () => {
-      const { savedProofEntry } = await getInvestmentDeclarationData(quiet)
-      return !savedProofEntry.some(({ sentId }) => entries.some(entry => isSameId(entry.sentId, sentId)))
+      const { savedProofEntry, collectionData } = await getInvestmentDeclarationData(quiet)
+      const isSaved = savedProofEntry.some(({ sentId }) =>
+        entries.some(entry => isSameId(entry.sentId, sentId)),
+      )
+      return isSaved ? false : goneFrom(collectionData)
     }),
   )
 
@@ -98,9 +106,10 @@ export const discardBatch = ({ BatchNo, Status }: Batch) =>
     'discardProofBatch',
     { dv: BatchNo },
     seenBy(async () => {
-      const { Batches } = await getInvestmentDeclarationData(quiet)
+      const { Batches, collectionData } = await getInvestmentDeclarationData(quiet)
       const batch = Batches.find(other => other.BatchNo === BatchNo)
-      return !batch || (batch.Status === Status ? false : undefined)
+      if (!batch) return goneFrom(collectionData)
+      return batch.Status === Status ? false : undefined
     }),
   )
 

@@ -3,9 +3,11 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
+import { findPerson } from '#suite/company'
+import { yearOf } from '#suite/pay/investments/years'
 import { comeBack, keepSignedIn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, field, sees } from '#tests/taps'
+import { button, field, sees, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const group = (name: string) => page.getByRole('group', { name })
@@ -324,6 +326,33 @@ test('saved entries are flagged, submitted as a batch, tracked and discarded', a
   await button('Discard', page.getByRole('dialog', { name: /^Are you sure/ })).click()
   await expect.element(batch).not.toBeInTheDocument()
   await sees('Saved entries (3)')
+})
+
+test('nothing counts as sent for an empty answer, nor for a proof that was added elsewhere', async () => {
+  const { suite } = await openSection('Savings')
+  await addProof('Public provident fund')
+  await field('Amount').fill('700')
+  await page.getByRole('checkbox', { name: /^Flag/ }).click()
+  await button('Flag', dialog).click()
+  const lose = suite.hold('saveProofEntry', { status: 504 })
+  await press('Save proof')
+  await expect.poll(() => suite.asked('saveProofEntry')).toHaveLength(1)
+  const company = suite.company('DEMO')
+  const { saved } = yearOf(company, findPerson(company, 'E1001')!)
+  const { InvestmentTypeId } = suite.last('saveProofEntry')
+  saved.unshift({ ProofEntryId: 900, InvestmentTypeId, DeclaredAmount: 5000, IsFlagged: true })
+  lose()
+  await told(/check whether it has arrived/, 'Retry')
+  await sees('Proof saved')
+
+  await press('Submit batch')
+  await press('Continue')
+  await dialog.getByRole('checkbox').click()
+  suite.trouble('submitProofBatch', { status: 504 })
+  suite.trouble('getInvestmentDeclarationData', { reply: null })
+  await press('Accept')
+  await told('It has not arrived. Please try again.', 'Retry')
+  await sees('No saved entries')
 })
 
 test.each([
