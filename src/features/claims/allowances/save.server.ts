@@ -54,8 +54,8 @@ export async function applyClaim({ key, idStep, saveStep }: Saving, claim: Allow
     saveStep,
     microService.post(key, body, saveResult, {
       anyCode: true,
-      // What is only requested costs nothing yet.
-      ...claimed(type, claim.TotalAppliedAmount ?? 0, claim.IsSubmit === '0', claim),
+      // What is only requested has no sum that would tell it from another request: the user is told to look.
+      ...claimed(type, claim.TotalAppliedAmount, claim.IsSubmit === '0', claim),
     }),
   )
 }

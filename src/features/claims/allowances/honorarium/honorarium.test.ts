@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { claimsOf } from '#suite/claims/store'
+import { allowanceIds } from '#suite/claims/allowances/types'
+import { claimsOf, fileClaim } from '#suite/claims/store'
+import { findPerson } from '#suite/company'
 import { decide } from '#suite/requests'
 import {
   acceptDisclaimers,
@@ -89,14 +91,24 @@ test.each([
   },
 )
 
-test('a request whose answer got lost stands once, also beside another one', async () => {
+test('another request is not taken for the one that got lost on its way', async () => {
   const { suite } = await startAllowance(request)
   await pick('Membership Fee Renewal', 'Guild of Risk Managers')
   await acceptDisclaimers()
-  suite.trouble('save_honorarium_request', { isLost: true })
+  const lose = suite.hold('save_honorarium_request', { status: 504 })
   await button('Submit').click()
-  await savedAs('Honorarium request submitted successfully.')
-  expect(suite.asked('save_honorarium_request')).toHaveLength(1)
+  await expect.poll(() => suite.asked('save_honorarium_request')).toHaveLength(1)
+  const bank = suite.company('AMBRA')
+  fileClaim(bank, findPerson(bank, 'E1001')!, {
+    typeId: allowanceIds.HonorariumRequest,
+    vouchers: [{ ClaimSubTypeID: '15501', ClaimDate: '2026-12-29', BillAmount: '0', ClaimAmount: '0' }],
+    isSubmit: true,
+    details: { CourseId: 2 },
+  })
+  lose()
+  await sees(/check whether it has arrived/)
+  await button('Retry').click()
+  await savedAs(/Your request has been submitted/)
 })
 
 test('a request needs its type, a picked course and an open period', async () => {
