@@ -117,8 +117,8 @@ export const endsStep = (step: Container) =>
 export const decidesGoal = (isReturned: boolean, statusOf: () => Promise<string | undefined>) =>
   seenBy(async () => {
     const status = (await statusOf())?.toLowerCase()
-    const isOther = !status || status === (isReturned ? 'approved' : 'rejected')
-    return isOther ? undefined : status === (isReturned ? 'rejected' : 'approved')
+    const [wanted, other] = isReturned ? ['rejected', 'approved'] : ['approved', 'rejected']
+    return status && status !== other ? status === wanted : undefined
   })
 
 /** The user may be done with the step elsewhere by now. */
