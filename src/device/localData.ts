@@ -11,11 +11,12 @@ const untilStored = ({ transaction }: IDBObjectStore) =>
 
 /** Rows that stay on this device across logins, each under a key of its own. */
 export function localTable<Row>(name: string) {
-  const from = (key: string) => IDBKeyRange.bound([name, key], [name, []])
+  const from = (key: string, last?: string) => IDBKeyRange.bound([name, key], [name, last ?? []])
   return {
     get: async (key: string) => answerOf<Row | undefined>((await open('readonly')).get([name, key])),
-    /** In the order of their keys; from one of them on where it is given. */
-    all: async (first = '') => answerOf<Row[]>((await open('readonly')).getAll(from(first))),
+    /** In the order of their keys; from one of them on, or up to one, where they are given. */
+    all: async (first = '', last?: string) =>
+      answerOf<Row[]>((await open('readonly')).getAll(from(first, last))),
     /** The row with the last key. */
     last: async () => {
       const cursor = await answerOf((await open('readonly')).openCursor(from(''), 'prev'))

@@ -291,14 +291,11 @@ test('a long chat opens with its newest messages, and has the others as one goes
   await expect.element(messages.last()).toBeInViewport()
   expect(messages.elements()).toHaveLength(100)
   await input.fill('See above')
-  for (const [first, count] of [
-    [151, 200],
-    [51, 250],
-  ] as const) {
-    const inView = page.getByText(`Message ${first}`)
+  while (messages.elements().length < 250) {
+    const [top] = messages.elements()
     window.scrollTo(0, 0)
-    await expect.poll(() => messages.elements().length).toBe(count)
-    await expect.element(inView).toBeInViewport()
+    await expect.poll(() => messages.elements()[0]).not.toBe(top)
+    await expect.element(top!).toBeInViewport()
   }
   await userEvent.keyboard('{Enter}')
   await expect.element(messages.last()).toHaveTextContent('See above')

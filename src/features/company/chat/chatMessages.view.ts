@@ -1,15 +1,22 @@
+import { guard } from 'lit/directives/guard.js'
 import { repeat } from 'lit/directives/repeat.js'
+import { today } from '#base/days'
 import { html, nothing, state, t, View } from '#frame/view'
-import { bubble, conversation, scrollToEnd } from '#ui/conversation'
+import { bubble, bubbles, conversation, scrollToEnd } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { type Partner, shownName } from './message'
 import { isBeingSent, sendChatMessage } from './send'
-import { chatChanged, chatStore, messagesPageSize, type StoredMessage } from './store'
+import { chatChanged, chatStore, type StoredMessage } from './store'
 
 /** So far from the top, in pixels, the messages before are fetched. */
 const ahead = 1500
+
+/** So many messages are drawn between two frames. */
+const partSize = 12
+
+const partOf = (id: number) => Math.ceil(id / partSize)
 
 /** The newest messages of a conversation, and those before them as one goes back. */
 export default class ChatMessages extends View<Partner> {
@@ -20,8 +27,9 @@ export default class ChatMessages extends View<Partner> {
   private drawn = { first: 0, last: 0 }
   /** From what is in sight to the end, in pixels. */
   private toEnd = 0
+  private isGoingBack = false
   /** What comes at the top is no news. */
-  @state() private isGoingBack = false
+  @state() private isNews = true
 
   private async read() {
     const messages = await chatStore().messages(this.options.code, this.first)
@@ -33,7 +41,7 @@ export default class ChatMessages extends View<Partner> {
     const { signal } = this
     const load = (code: string) => {
       if (code !== this.options.code) return
-      this.isGoingBack = false
+      this.isNews = true
       this.messages.load()
     }
     chatChanged.listen(load, signal)
@@ -42,11 +50,28 @@ export default class ChatMessages extends View<Partner> {
     visualViewport?.addEventListener('resize', scrollToEnd, { signal })
   }
 
-  private goBack = () => {
-    if (scrollY > ahead || this.messages.isLoading || !this.first || this.first === 1) return
-    this.first = Math.max(1, this.first - messagesPageSize)
+  private goBack = async () => {
+    const { first, messages } = this
+    if (
+      !this.isConnected ||
+      this.isGoingBack ||
+      messages.isLoading ||
+      !first ||
+      first === 1 ||
+      scrollY > ahead
+    )
+      return
     this.isGoingBack = true
-    this.messages.load()
+    this.first = (partOf(first - 1) - 1) * partSize + 1
+    try {
+      const before = await chatStore().messages(this.options.code, this.first, first - 1)
+      messages.value = [...before, ...messages.value!]
+      this.isNews = false
+      this.requestUpdate()
+    } catch {
+      messages.load()
+    }
+    this.isGoingBack = false
   }
 
   protected override willUpdate() {
@@ -62,17 +87,27 @@ export default class ChatMessages extends View<Partner> {
     const isAtEnd = !last || newest?.isOwn || this.toEnd < 2 * innerHeight
     if (this.drawn.last > last && isAtEnd) scrollToEnd()
     else if (this.drawn.first < first) scrollTo(0, document.documentElement.scrollHeight - this.toEnd)
-    this.goBack()
+    requestAnimationFrame(this.goBack)
+  }
+
+  private bubblesOf = (messages: StoredMessage[]) => {
+    const isKnown = messages[0]!.id >= this.drawn.first && messages.at(-1)!.id <= this.drawn.last
+    const states = messages.map(message => message.isUnsent && (isBeingSent(message) ? 'sending' : 'failed'))
+    return guard([isKnown, today(), ...states], () =>
+      bubbles(
+        repeat(messages, ({ id }) => id, this.message),
+        { isKnown },
+      ),
+    )
   }
 
   private message = (message: StoredMessage) => {
-    const { id, text, ts, isOwn, isUnsent } = message
+    const { text, ts, isOwn, isUnsent } = message
     const hasFailed = isUnsent && !isBeingSent(message)
     return bubble({
       isOwn,
       author: isOwn ? t('You') : shownName(this.options),
       isBetweenTwo: true,
-      isKnown: id >= this.drawn.first && id <= this.drawn.last,
       text,
       note: hasFailed ? '' : isUnsent ? t('Sending…') : momentName(ts),
       below: hasFailed
@@ -86,12 +121,22 @@ export default class ChatMessages extends View<Partner> {
 
   override render() {
     return this.messages.show(
-      messages =>
-        conversation(
+      messages => {
+        const parts = new Map<number, StoredMessage[]>()
+        for (const message of messages) {
+          const part = partOf(message.id)
+          parts.set(part, [...(parts.get(part) ?? []), message])
+        }
+        return conversation(
           t('Messages'),
-          repeat(messages, ({ id }) => id, this.message),
-          { isNews: !this.isGoingBack },
-        ),
+          repeat(
+            parts,
+            ([part]) => part,
+            ([, part]) => this.bubblesOf(part),
+          ),
+          { isNews: this.isNews },
+        )
+      },
       {
         empty: { icon: icon('chat-dots'), title: t('Write the first message') },
         loading: () => html``,

@@ -43,7 +43,7 @@ export type StoredMessage = KeptMessage & { id: number }
 export const chatChanged = new Happening<[code: string]>()
 
 /** So many messages of a conversation are read at once. */
-export const messagesPageSize = 100
+const messagesPageSize = 100
 
 const day = 24 * 60 * 60_000
 
@@ -128,12 +128,12 @@ export function chatStore() {
         chatChanged.tell(code)
       }),
 
-    /** The newest messages, in the order in which they came; those from a number on where it is given. */
-    messages: (code: string, from?: number) =>
+    /** The newest messages, in the order in which they came; those from a number on, or up to one, where they are given. */
+    messages: (code: string, from?: number, to?: number) =>
       inTurn<StoredMessage[]>(async () => {
         const table = messagesWith(code)
         const first = from ?? ((await table.last())?.ID ?? 0) - messagesPageSize + 1
-        return (await table.all(keyOf(first))).map(row => ({
+        return (await table.all(keyOf(first), to === undefined ? to : keyOf(to))).map(row => ({
           id: row.ID,
           text: decode(row.ChatMessage),
           ts: row.CreatedDate,

@@ -1,7 +1,7 @@
 import { isOwnCode } from '#base/identity'
 import { html, nothing, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
-import { bubble, conversation } from '#ui/conversation'
+import { bubble, bubbles, conversation } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
@@ -90,7 +90,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
   override render() {
     const comments = this.comments.show(found =>
       found.length
-        ? conversation(t('Comments'), found.map(commentBubble))
+        ? conversation(t('Comments'), bubbles(found.map(commentBubble)))
         : html`<p class="small">${t('No Comments to display')}</p>`,
     )
     return sheet(this, {

@@ -5,7 +5,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { aborted } from '#server/errors'
 import { select } from '#ui/choices'
-import { bubble, conversation, scrollToEnd } from '#ui/conversation'
+import { bubble, bubbles, conversation, scrollToEnd } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
@@ -118,7 +118,7 @@ export default class SupportChat extends View<{ ticketId: string }> {
       ${this.thread.show(
         ({ ticket, messages }) => html`
           ${summary(ticket, messages)}
-          ${conversation(t('Messages'), messages.map(messageBubble))}
+          ${conversation(t('Messages'), bubbles(messages.map(messageBubble)))}
           ${this.replyForm(ticket)}`,
       )}
     </main>`
