@@ -164,6 +164,20 @@ test('what was entered waits with its own visit, also where another one has got 
   ])
 })
 
+test('a past visit that is entered while those on record do not come back stays beside them', async () => {
+  const { suite } = await open('Private visit abroad')
+  await fill('Purpose', 'A holiday')
+  await expect.element(region('Past visit 2')).toBeVisible()
+  suite.trouble('getPassportCertificateBasicDetails', { status: 500 })
+  await startAgain({ as: 'E1001', route: 'id_proofs', suite })
+  await sees('Your passport details did not load')
+  await button('Add a past visit').click()
+  await region('Past visit 1').getByLabelText('Start date').fill('2025-03-01')
+  await button('Retry').click()
+  await expect.element(region('Past visit 1').getByLabelText('Start date')).toHaveValue('2026-11-16')
+  await expect.element(region('Past visit 3').getByLabelText('Start date')).toHaveValue('2025-03-01')
+})
+
 test('a value that can not be deciphered stays empty, and the form works without the basic details', async () => {
   const { suite } = await open('Private visit abroad', {
     prepare: suite =>

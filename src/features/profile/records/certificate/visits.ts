@@ -30,6 +30,8 @@ export class Visits {
   #pastIds: string[] = []
   /** Of those on record when the user began. */
   #earlierIds: string[] = []
+  /** Of those, the ones that come back blank: until they are read again, what is typed there would be lost. */
+  #awaitedIds: string[] = []
   /** What the earlier visits have cost, by the visit's id: it isn't asked again. */
   readonly #spent = new Map<string, unknown>()
   #hasEarlier = false
@@ -44,6 +46,7 @@ export class Visits {
       set: ({ past, earlier }) => {
         this.#pastIds = past
         this.#earlierIds = earlier
+        this.#awaitedIds = this.#blankIds.filter(id => earlier.includes(id))
       },
     })
   }
@@ -52,6 +55,7 @@ export class Visits {
   setEarlier(earlier?: PastVisit[]) {
     if (!earlier || this.#hasEarlier) return
     this.#hasEarlier = true
+    this.#awaitedIds = []
     if (!earlier.length) return
     for (const visit of earlier) {
       const { expenditure, ...shown } = visit
@@ -61,7 +65,7 @@ export class Visits {
         Object.fromEntries(Object.entries(shown).map(([part, value]) => [nameOf(id, part), value])),
       )
     }
-    const blank = this.#all.filter(isBlank).map(({ customId }) => customId)
+    const blank = this.#blankIds
     const added = earlier.map(idOf).filter(id => !this.#earlierIds.includes(id))
     this.#pastIds = [...new Set([...this.#pastIds.filter(id => !blank.includes(id)), ...added])]
     this.#earlierIds = [...this.#earlierIds, ...added]
@@ -83,7 +87,7 @@ export class Visits {
       ${failedLine(this.#countries, `${t('This list did not load:')} ${t('Country')}`)}
       ${this.#card(plannedId, t('Planned visit'))}
       ${repeat(
-        this.#pastIds,
+        this.#pastIds.filter(id => !this.#awaitedIds.includes(id)),
         id => id,
         (id, index) => this.#card(id, `${t('Past visit')} ${index + 1}`),
       )}
@@ -105,6 +109,10 @@ export class Visits {
         expenditure: this.#spent.get(customId) ?? value('expenditure'),
       }
     })
+  }
+
+  get #blankIds() {
+    return this.#all.filter(isBlank).map(({ customId }) => customId)
   }
 
   #faults() {
