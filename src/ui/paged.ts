@@ -248,7 +248,9 @@ export class Paged<T> implements ReactiveController {
       this.totalCount = shown.totalCount
       this.reason = reason()
       this.error = undefined
-      this.#look()
+      // The first page may have failed before.
+      this.#takeLeft(shown.rows)
+      this.#goOn()
     } catch (error) {
       if (mine !== this.#latest) return
       this.askedAt = askedAt
@@ -333,6 +335,11 @@ export class Paged<T> implements ReactiveController {
     this.#host.requestUpdate()
     // The end may still be in view: the observer tells only of changes.
     this.#end = undefined
+    this.#goOn()
+  }
+
+  /** Asks for what has waited for these rows, and for what is old in sight. */
+  #goOn() {
     const due = this.#due
     this.#due = undefined
     if (this.#host.isConnected) due?.()

@@ -3,6 +3,8 @@ import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { navigate } from '#frame/pages'
 import { html, View } from '#frame/view'
+import { RequestError } from '#server/errors'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { showView } from '#tests/showView'
@@ -76,7 +78,7 @@ async function leaveColleagues() {
       return html`<main>${this.colleagues.show(row, { empty: { title: 'None' } })}</main>`
     }
   }
-  await showView(Colleagues, { as: 'E1001', route: 'holiday_list' })
+  const { suite } = await showView(Colleagues, { as: 'E1001', route: 'holiday_list' })
   const reached = await scrollTo(button('Colleague 400'))
   reached.element().scrollIntoView({ block: 'center' })
   await pause(300)
@@ -89,7 +91,7 @@ async function leaveColleagues() {
     await pageStands('holidayList')
     document.getElementById('bodyRegion')!.replaceChildren(new Colleagues())
   }
-  return { names, answer, ask, place, goBack }
+  return { suite, names, answer, ask, place, goBack }
 }
 
 test('the way back to a list that has become much shorter leads to its end', async () => {
@@ -99,6 +101,18 @@ test('the way back to a list that has become much shorter leads to its end', asy
   await expect.element(button('Colleague 24')).toBeInViewport()
   await expect.element(button('Colleague 25')).not.toBeInTheDocument()
   expect(ask.mock.calls.length).toBeLessThan(6)
+})
+
+test('a list whose first page failed on the way back is whole once the user looks again', async () => {
+  const { suite, ask, place, goBack } = await leaveColleagues()
+  ask.mockRejectedValueOnce(new RequestError('', 500))
+  await goBack()
+  await expect.element(button('Retry')).toBeVisible()
+  await comeBack(suite)
+  await expect.element(button('Colleague 400')).toBeInViewport()
+  expect(Math.abs(scrollY - place)).toBeLessThan(100)
+  window.scrollTo(0, 0)
+  await expect.element(button(/^Colleague 0$/)).toBeInViewport()
 })
 
 test('the way back to a place far down a list asks for the rows there, and not for all before them', async () => {
