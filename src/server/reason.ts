@@ -8,12 +8,15 @@ export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fe
 const hasNone =
   /^(there (is|are) |you have )?(no(?! such)|nothing)\b.*\b(found|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)$/i
 const isMissing =
-  /^(not found|(\w+ )?(data|records?|details|list)(\(s\))?( (is|are|do|does))? (not (found|available|exists?)|empty))$/i
+  /^(not found|(\w+ )?(data|records?|list)(\(s\))?( (is|are|do|does))? (not (found|exists?)|empty))$/i
+/** Without these a server can't tell what there is. */
+const isNeeded =
+  /\b(session|connection|network|server|service(?! request)|user|employee|login|token|access|permissions?)\b/i
 const explains = /[.!]| (for|to(?! display| show)) /i
 
 function isNone(message: string) {
   const words = bare(message).replace(/^sorry\W+| for (the )?(selected|given) \w+$/gi, '')
-  return (hasNone.test(words) || isMissing.test(words)) && !explains.test(words)
+  return (hasNone.test(words) || isMissing.test(words)) && !isNeeded.test(words) && !explains.test(words)
 }
 
 /** What a message says beyond that all went well, or that there is nothing. */

@@ -440,6 +440,10 @@ test.each([
   'You have no access to these requests.',
   'There is no such request.',
   'Payroll data is not released yet.',
+  'Payroll data is not available.',
+  'No active session found.',
+  'No connection available.',
+  'User details not found.',
 ])('a list that is refused with "%s" does not tell that nothing has arrived', async words => {
   const { suite } = await openRaising()
   suite.trouble('raised', { refuse: words, times: 9 })
@@ -460,6 +464,8 @@ test.each([
   'No records to display',
   'No bookings found for the selected period.',
   'Nothing found!!',
+  'Sorry, no data found for the selected user.',
+  'No service requests found.',
 ])('the first one in a list that said "%s" is found there', async words => {
   const { suite } = await openRaising()
   suite.trouble('raised', { refuse: words })
