@@ -2,7 +2,7 @@ import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
 import { isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
-import { reasonIn, withReason } from './reason'
+import { isNeeded, reasonIn, withReason } from './reason'
 
 /**
  * What stands there. Some servers refuse a list that holds nothing; one that is refused or empty for a reason of its own
@@ -85,7 +85,11 @@ class Change extends Asking {
 
   override isDone(refusal: string) {
     const says = { harmless: saysYouDid, own: saysDone }[String(this.#again)]
-    const isGone = says && /delete/i.test(kindOf(this.#name?.() ?? '')) && saysGone.test(refusal)
+    const isGone =
+      says &&
+      /delete/i.test(kindOf(this.#name?.() ?? '')) &&
+      saysGone.test(refusal) &&
+      !isNeeded.test(refusal)
     if (this.isUnclear && (isGone || says?.test(refusal))) this.arrived = {}
     return !!this.arrived
   }

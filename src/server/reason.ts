@@ -8,9 +8,9 @@ export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fe
 const hasNone =
   /^(there (is|are) |you have )?(no(?! such)|nothing)\b.*\b(found|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)$/i
 const isMissing =
-  /^(not found|(\w+ )?(data|records?|list)(\(s\))?( (is|are|do|does))? (not (found|exists?)|empty))$/i
+  /^(not found|(\w+ )?(data|records?|details|list)(\(s\))?( (is|are|do|does))? (not (found|exists?)|empty)|(data|records?|details) not available)$/i
 /** Without these a server can't tell what there is. */
-const isNeeded =
+export const isNeeded =
   /\b(session|connection|network|server|service(?! request)|user|employee|login|token|access|permissions?)\b/i
 const explains = /[.!]| (for|to(?! display| show)) /i
 

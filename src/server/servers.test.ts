@@ -466,6 +466,7 @@ test.each([
   'Nothing found!!',
   'Sorry, no data found for the selected user.',
   'No service requests found.',
+  'Data not available',
 ])('the first one in a list that said "%s" is found there', async words => {
   const { suite } = await openRaising()
   suite.trouble('raised', { refuse: words })

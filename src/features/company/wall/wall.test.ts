@@ -146,12 +146,13 @@ test('a post is shown as it was typed, with its addresses as links', async () =>
 })
 
 test('a refused delete keeps the post, and a deleted event leaves the strip', async () => {
-  const { suite } = await openWall('H1001', {
-    prepare: suite => suite.trouble('socialWall/deletePost', { refuse: 'Not now.' }),
-  })
+  const refusal = 'User details not found.'
+  const refuse = () => !!setTimeout(() => suite.trouble('socialWall/deletePost', { refuse: refusal }))
+  const { suite } = await openWall('H1001')
+  suite.trouble('socialWall/deletePost', { status: 504, when: refuse })
   await fromMenu(postCard('tool racks'), 'Delete')
   await button('Delete', dialog('Delete this post?')).click()
-  await told('Not now.')
+  await told(refusal)
   await expect.element(postCard('tool racks')).toBeVisible()
 
   await button(/^Blood donation camp/).click()
