@@ -13,14 +13,15 @@ export interface Pdf {
 export class PdfPages implements ReactiveController {
   #shown?: Pdf
   readonly #host: AnyView
-  /** The pages that are drawn: each picture takes megabytes, and goes once its page is out of sight. */
-  readonly #drawn = new Map<HTMLCanvasElement, AbortController>()
+  /** The pages that are drawn. */
+  readonly #drawn = new Map<HTMLElement, AbortController>()
+  /** Each takes megabytes, and time to make: once its page is out of sight it is there for another one. */
+  readonly #free: HTMLCanvasElement[] = []
   readonly #inView = new IntersectionObserver(
     entries => {
       for (const { isIntersecting, target } of entries) {
-        const canvas = target as HTMLCanvasElement
-        if (isIntersecting) this.#draw(canvas)
-        else this.#empty(canvas)
+        if (isIntersecting) this.#draw(target as HTMLElement)
+        else this.#empty(target as HTMLElement)
       }
     },
     // The second one is for what scrolls within a popup.
@@ -33,12 +34,13 @@ export class PdfPages implements ReactiveController {
   }
 
   hostUpdated() {
-    for (const canvas of this.#host.querySelectorAll('canvas[data-page]')) this.#inView.observe(canvas)
+    for (const place of this.#host.querySelectorAll('[data-page]')) this.#inView.observe(place)
   }
 
   hostDisconnected() {
     this.#inView.disconnect()
-    for (const canvas of this.#drawn.keys()) this.#empty(canvas)
+    for (const place of this.#drawn.keys()) this.#empty(place)
+    for (const canvas of this.#free.splice(0)) canvas.width = canvas.height = 0
   }
 
   /** The document ends with the view. */
@@ -59,37 +61,43 @@ export class PdfPages implements ReactiveController {
     return { document, ratio: width / height }
   }
 
-  async #draw(canvas: HTMLCanvasElement) {
+  async #draw(place: HTMLElement) {
     const drawing = new AbortController()
-    this.#drawn.set(canvas, drawing)
+    this.#drawn.set(place, drawing)
     try {
-      await this.#drawPage(canvas, drawing.signal)
+      await this.#drawPage(place, drawing.signal)
     } catch (error) {
       if (!drawing.signal.aborted) throw error
     }
   }
 
-  #empty(canvas: HTMLCanvasElement) {
-    this.#drawn.get(canvas)?.abort()
-    this.#drawn.delete(canvas)
-    canvas.width = canvas.height = 0
+  #empty(place: HTMLElement) {
+    this.#drawn.get(place)?.abort()
+    this.#drawn.delete(place)
   }
 
-  async #drawPage(canvas: HTMLCanvasElement, signal: AbortSignal) {
-    const page = await this.#shown!.document.getPage(Number(canvas.dataset.page))
+  async #drawPage(place: HTMLElement, signal: AbortSignal) {
+    const page = await this.#shown!.document.getPage(Number(place.dataset.page))
     signal.throwIfAborted()
-    const scale = (canvas.clientWidth * devicePixelRatio) / page.getViewport({ scale: 1 }).width
+    const scale = (place.clientWidth * devicePixelRatio) / page.getViewport({ scale: 1 }).width
     const viewport = page.getViewport({ scale })
-    canvas.width = viewport.width
-    canvas.height = viewport.height
+    const [width, height] = [viewport.width, viewport.height].map(Math.floor) as [number, number]
+    const canvas =
+      this.#free.pop() ?? Object.assign(document.createElement('canvas'), { className: 'd-block w-100' })
+    if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height })
     const drawing = page.render({ canvas, viewport })
     signal.addEventListener('abort', () => {
       drawing.cancel()
       page.cleanup()
+      canvas.remove()
+      this.#free.push(canvas)
     })
     await drawing.promise
+    // There from the beginning, it would be shown anew with each step of the drawing.
+    place.style.aspectRatio = `${width / height}`
+    place.append(canvas)
     const words = (await page.getTextContent()).items.map(item => ('str' in item ? item.str : '')).join(' ')
-    if (words.trim()) canvas.ariaLabel = words
+    if (words.trim()) place.ariaLabel = words
   }
 
   show = (pdf: Pdf): TemplateResult => {
@@ -98,13 +106,13 @@ export class PdfPages implements ReactiveController {
       <div class="stack">
         ${Array.from(
           { length: pdf.document.numPages },
-          (_, index) => html`<canvas
-            class="w-100 bg-white border rounded"
+          (_, index) => html`<div
+            class="bg-white border rounded overflow-hidden"
             role="img"
             aria-label=${`${t('Page')} ${index + 1}`}
             style="aspect-ratio: ${pdf.ratio}"
             data-page=${index + 1}
-          ></canvas>`,
+          ></div>`,
         )}
       </div>`
   }

@@ -77,7 +77,7 @@ test('the welcome video can only be watched, and leads to the code of conduct', 
   // What reads a PDF is large, and is fetched only now.
   const title = page.getByRole('img', { name: /^Our code of conduct/ })
   await expect.element(title, { timeout: 60_000 }).toBeVisible()
-  expect(document.querySelectorAll('main canvas')).toHaveLength(3)
+  expect(document.querySelectorAll('[data-page]')).toHaveLength(3)
 })
 
 test('a new joiner fails once, passes, and from then on opens the dashboard', async () => {
