@@ -209,21 +209,24 @@ interface Look<T> {
   lead?: number
   /** Refers to the list, for `rowsNear`. */
   place?: Ref
+  /** For headings that stay in sight over the rows below them: a part begins with each of these rows. */
+  isHeaded?: (item: T, before?: T) => boolean
 }
 
 /** A list that may be long: its rows stand in parts, and a part out of sight costs nothing. */
 export function longList<T>(
   rows: readonly T[],
   row: (item: T, index: number) => TemplateResult,
-  { keyOf = () => undefined, className = 'list-group', lead = 0, place }: Look<T> = {},
+  { keyOf = () => undefined, className = 'list-group', lead = 0, place, isHeaded }: Look<T> = {},
 ): TemplateResult {
   const first = Math.max(1, partSize + lead)
   const size = laterSize(className)
-  const others = Math.ceil((rows.length - first) / size)
-  const starts = Array.from({ length: Math.max(0, others) }, (_, part) => first + part * size)
-  if (rows.length) starts.unshift(0)
-  const part = (start: number) => {
-    const own = rows.slice(start, start ? start + size : first)
+  const isStart = (index: number) =>
+    !index ||
+    (isHeaded ? isHeaded(rows[index]!, rows[index - 1]) : index >= first && !((index - first) % size))
+  const starts = [...rows.keys()].filter(isStart)
+  const part = (start: number, index: number) => {
+    const own = rows.slice(start, starts[index + 1])
     const keys = own.map((item, index) => keyOf(item) ?? (item instanceof Object ? item : index))
     const draw = (from: number, to: number) =>
       html`${repeat(

@@ -364,14 +364,14 @@ export class Paged<T> implements ReactiveController {
       empty,
       keyOf,
       className,
-      isOnePiece,
+      isHeaded,
       isHeld,
     }: {
       empty: Empty
       keyOf?: (item: T) => unknown
       className?: string
-      /** For headings that stay in sight over the rows below them: they end with their part of the list. */
-      isOnePiece?: boolean
+      /** As in `longList`. */
+      isHeaded?: (item: T, before?: T) => boolean
       /** No further page comes meanwhile. */
       isHeld?: boolean
     },
@@ -382,7 +382,7 @@ export class Paged<T> implements ReactiveController {
       return isLoading || hasMore ? loadingRows() : explained(empty, this.reason)
     }
     return html`
-      ${longList(rows, row, { keyOf, className, lead: isOnePiece ? Infinity : this.#lead, place: this.#list })}
+      ${longList(rows, row, { keyOf, className, lead: this.#lead, place: this.#list, isHeaded })}
       ${
         hasMore && !isHeld
           ? html`<div class="load_more_spinner_h text-center p-3" role="status" ${ref(this.spinner)}>

@@ -16,6 +16,10 @@ const monthOf = (given?: GivenBadge) =>
     ? formatDate(new Date(given.badge.createdDate), { month: 'long', year: 'numeric' })
     : ''
 
+/** Its month stands above it. */
+export const opensMonth = (given: GivenBadge, before?: GivenBadge) =>
+  !!monthOf(given) && monthOf(given) !== monthOf(before)
+
 interface Place {
   /** The entry above it. */
   before?: GivenBadge
@@ -56,7 +60,7 @@ const card = (given: GivenBadge, content: TemplateResult) =>
 /** How an entry looks in each view. */
 export const gemEntries: Record<ActivityView, (given: GivenBadge, place: Place) => TemplateResult> = {
   timeline: (given, place) => html`
-    ${monthOf(given) && monthOf(given) !== monthOf(place.before) ? html`<h2 class="rnr-month">${monthOf(given)}</h2>` : nothing}
+    ${opensMonth(given, place.before) ? html`<h2 class="rnr-month">${monthOf(given)}</h2>` : nothing}
     ${card(
       given,
       html`<div class="d-flex align-items-start">${story(given, badgePicture(given.badge.image), place)}${downloadIcon(given)}</div>`,

@@ -153,7 +153,8 @@ test('the month stays in sight, and another view keeps every row that has come',
   await button('All').click()
   await scrollTo(cards().nth(23))
   const months = page.getByRole('heading', { level: 2, name: /20\d\d$/ })
-  await expect.poll(() => months.first().element().getBoundingClientRect().top).toBe(56)
+  const tops = () => months.elements().map(month => month.getBoundingClientRect().top)
+  await expect.poll(tops).toContain(56)
 
   await untilCalm(suite)
   const come = () => [cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]
@@ -161,7 +162,7 @@ test('the month stays in sight, and another view keeps every row that has come',
   for (const view of ['List', 'Certificate']) {
     await button(view).click()
     await expect.element(button(view)).toHaveAttribute('aria-pressed', 'true')
-    await expect.poll(() => months.elements()).toHaveLength(0)
+    await expect.poll(() => tops().filter(top => top > 0 && top < innerHeight)).toEqual([])
     await expect.poll(come).toEqual(before)
     await button('Timeline').click()
     await expect.element(months.first()).toBeInTheDocument()

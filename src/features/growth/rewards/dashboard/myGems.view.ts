@@ -16,7 +16,7 @@ import { companyWord } from '../configuration'
 import { gemGiven } from '../giving/gemGiven'
 import { getRNRCustomAwardGiverDetails, rewardsPaging } from '../rewards.server'
 import { getMyActivities, getMyDashboardDetails, type RewardPeriod } from './dashboard.server'
-import { gemEntries } from './gemEntries'
+import { gemEntries, opensMonth } from './gemEntries'
 import {
   counter,
   dateRange,
@@ -133,7 +133,7 @@ export default class MyGems extends View {
                 entry(given, { before: this.activities.rows[index - 1], isReceived: this.direction === '2' }),
               {
                 className: 'stack',
-                isOnePiece: this.activityView === 'timeline',
+                isHeaded: this.activityView === 'timeline' ? opensMonth : undefined,
                 empty: {
                   icon: icon('gem'),
                   title: t('No gems found'),
