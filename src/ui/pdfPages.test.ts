@@ -1,18 +1,13 @@
 import { jsPDF } from 'jspdf'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { PdfPages } from './pdfPages'
 import { Fetched } from './states'
 
-test('of a long PDF only the pages near the sight hold a picture', async () => {
-  const paper = new jsPDF()
-  for (let number = 1; number <= 20; number++) {
-    paper.text(`Paragraph ${number}.`, 20, 20)
-    if (number < 20) paper.addPage('a4', number === 1 ? 'landscape' : 'portrait')
-  }
-  const address = URL.createObjectURL(paper.output('blob'))
+async function show(paper: Blob) {
+  const address = URL.createObjectURL(paper)
   const { view } = await showView(
     class extends View {
       pages = new PdfPages(this)
@@ -20,6 +15,16 @@ test('of a long PDF only the pages near the sight hold a picture', async () => {
       override render = () => html`<main>${this.pdf.show(this.pages.show)}</main>`
     },
   )
+  return view
+}
+
+test('of a long PDF only the pages near the sight hold a picture', async () => {
+  const paper = new jsPDF()
+  for (let number = 1; number <= 20; number++) {
+    paper.text(`Paragraph ${number}.`, 20, 20)
+    if (number < 20) paper.addPage('a4', number === 1 ? 'landscape' : 'portrait')
+  }
+  const view = await show(paper.output('blob'))
   await expect.element(page.getByRole('img', { name: 'Paragraph 1.' })).toBeVisible()
   const pages = [...view.querySelectorAll('[data-page]')]
   const drawn = () => pages.flatMap((place, index) => (place.querySelector('canvas') ? [index + 1] : []))
@@ -34,4 +39,43 @@ test('of a long PDF only the pages near the sight hold a picture', async () => {
     await expect.poll(drawn).not.toContain(far)
     expect(drawn().length).toBeLessThan(6)
   }
+})
+
+/** Pages full of ink; the one in the middle takes long to draw within a group of its own. */
+function slowPdf(count: number) {
+  const lines = Array.from({ length: 40_000 }, (_, line) => `${line % 90} ${line % 70} m 90 80 l S`).join(
+    '\n',
+  )
+  const stream = (text: string, entries = '') =>
+    `<< ${entries} /Length ${text.length} >> stream\n${text}\nendstream`
+  const pages = Array.from({ length: count }, (_, index) => {
+    const content = index === count >> 1 ? 4 : 3
+    return `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 100 100] /Contents ${content} 0 R /Resources << /XObject << /Slow 5 0 R >> >> >>`
+  })
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    `<< /Type /Pages /Count ${count} /Kids [${pages.map((_, index) => `${index + 6} 0 R`).join(' ')}] >>`,
+    stream('0 0 100 100 re f'),
+    stream('/Slow Do'),
+    stream(lines, '/Type /XObject /Subtype /Form /BBox [50 10 90 60] /Group << /S /Transparency >>'),
+    ...pages,
+  ]
+  const text = objects.map((object, index) => `${index + 1} 0 obj ${object} endobj`).join('\n')
+  return new Blob([`%PDF-1.7\n${text}\ntrailer << /Root 1 0 R >>`])
+}
+
+test('a page is drawn whole where another one’s drawing was given up', async () => {
+  const view = await show(slowPdf(15))
+  const drawn = () => [...view.querySelectorAll('canvas')]
+  const corners = (canvas: HTMLCanvasElement) =>
+    [1, canvas.width - 2].map(at => canvas.getContext('2d')!.getImageData(at, at, 1, 1).data[0])
+  await expect.poll(drawn).not.toHaveLength(0)
+  const pages = [...view.querySelectorAll('[data-page]')]
+  const lines = vi.spyOn(CanvasRenderingContext2D.prototype, 'stroke')
+  pages[7]!.scrollIntoView()
+  await expect.poll(() => lines.mock.calls.length).toBeGreaterThan(0)
+  pages[14]!.scrollIntoView()
+  await expect.poll(() => pages[14]!.querySelector('canvas')).toBeTruthy()
+  await expect.poll(() => drawn().length).toBeGreaterThan(2)
+  expect(drawn().flatMap(corners)).not.toContain(255)
 })

@@ -84,7 +84,8 @@ export class PdfPages implements ReactiveController {
     const [width, height] = [viewport.width, viewport.height].map(Math.floor) as [number, number]
     const canvas =
       this.#free.pop() ?? Object.assign(document.createElement('canvas'), { className: 'd-block w-100' })
-    if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height })
+    // A drawing that was given up has left its shifts and clips there: to set the size clears them.
+    Object.assign(canvas, { width, height })
     const drawing = page.render({ canvas, viewport })
     signal.addEventListener('abort', () => {
       drawing.cancel()
