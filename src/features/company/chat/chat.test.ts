@@ -311,6 +311,18 @@ test('names that earlier versions took from the messages give way to the directo
   await expect.element(sanjaysCard).toHaveTextContent('Mr Sanjay Kulkarni (M1001)')
 })
 
+test('messages bear the name that the directory has for their writer now', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const row = { ReceiverEmployeeCode: 'm1001', ReceiverEmployeeName: btoa('Sanjay Rao'), ChatMessage: '' }
+  await localTable('CommonChatForAll_demo_e1001').put('m1001', { ...row, IsNameSure: 1 })
+  await localTable('Chat_demo_e1001/m1001').put('000000001', { ID: 1, ChatMessage: btoa('Hello') })
+  const answer = suite.hold('GetEmployeeDirectory_Mservice')
+  navigate(withSanjay)
+  await expect.element(messages).toHaveTextContent('Sanjay Rao Hello')
+  answer()
+  await expect.element(messages).toHaveTextContent('Sanjay Kulkarni Hello')
+})
+
 test('a long Arabic name is cut at its end', async () => {
   await openApp({
     as: 'E1001',

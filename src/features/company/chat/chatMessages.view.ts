@@ -66,7 +66,8 @@ export default class ChatMessages extends View<Partner> {
     try {
       const before = await chatStore().messages(this.options.code, this.first, first - 1)
       messages.value = [...before, ...messages.value!]
-      this.isNews = false
+      // Another one may have come meanwhile.
+      this.isNews = messages.isLoading
       this.requestUpdate()
     } catch {
       messages.load()
@@ -93,7 +94,7 @@ export default class ChatMessages extends View<Partner> {
   private bubblesOf = (messages: StoredMessage[]) => {
     const isKnown = messages[0]!.id >= this.drawn.first && messages.at(-1)!.id <= this.drawn.last
     const states = messages.map(message => message.isUnsent && (isBeingSent(message) ? 'sending' : 'failed'))
-    return guard([isKnown, today(), ...states], () =>
+    return guard([isKnown, today(), shownName(this.options), ...states], () =>
       bubbles(
         repeat(messages, ({ id }) => id, this.message),
         { isKnown },
