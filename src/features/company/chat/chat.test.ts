@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { resumed } from '#base/lookAgain'
+import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
 import { localTable } from '#device/localData'
@@ -14,6 +15,7 @@ import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { field, sees } from '#tests/taps'
 import { chatRecord } from './message'
+import { chatChanged } from './store'
 
 // What an address or a message calls him counts for nothing.
 const withSanjay = 'chat/M1001/Deepa Menon' as const
@@ -301,6 +303,27 @@ test('a long chat opens with its newest messages, and has the others as one goes
   await expect.element(messages.last()).toHaveTextContent('See above')
   await expect.element(messages.last()).toBeInViewport()
   expect(messages.elements()).toHaveLength(251)
+})
+
+test('what is read stays in its place where a message comes together with old ones', async () => {
+  const { style } = document.documentElement
+  // Not every browser holds it by itself.
+  style.overflowAnchor = 'none'
+  onTestFinished(() => void style.removeProperty('overflow-anchor'))
+  await openApp({ as: 'E1001' })
+  const stored = localTable('Chat_demo_e1001/m1001')
+  for (let ID = 1; ID <= 150; ID++)
+    await stored.put(String(ID).padStart(9, '0'), { ID, ChatMessage: btoa('A long message. '.repeat(50)) })
+  navigate(withSanjay)
+  await expect.element(messages.last()).toBeInViewport()
+  const [top] = messages.elements()
+  const comesWithThem = new MutationObserver(() => chatChanged.tell('m1001'))
+  comesWithThem.observe(page.getByRole('log').element(), { childList: true })
+  window.scrollTo(0, 0)
+  const place = top!.getBoundingClientRect().top
+  await expect.poll(() => messages.elements()[0]).not.toBe(top)
+  await pause(100)
+  expect(top!.getBoundingClientRect().top).toBeCloseTo(place, -1)
 })
 
 test('names that earlier versions took from the messages give way to the directory’s', async () => {

@@ -25,6 +25,11 @@ export default class ChatMessages extends View<Partner> {
   private messages = new Fetched(this, () => this.read())
   /** The first and the last message that were drawn. */
   private drawn = { first: 0, last: 0 }
+  /** Those of them that were laid out: the browser remembers their heights. */
+  private known = this.drawn
+  private laidOut = new ResizeObserver(() => {
+    this.known = this.drawn
+  })
   /** From what is in sight to the end, in pixels. */
   private toEnd = 0
   private isGoingBack = false
@@ -88,11 +93,13 @@ export default class ChatMessages extends View<Partner> {
     const isAtEnd = !last || newest?.isOwn || this.toEnd < 2 * innerHeight
     if (this.drawn.last > last && isAtEnd) scrollToEnd()
     else if (this.drawn.first < first) scrollTo(0, document.documentElement.scrollHeight - this.toEnd)
+    const log = this.querySelector('[role=log]')
+    if (log) this.laidOut.observe(log)
     requestAnimationFrame(this.goBack)
   }
 
   private bubblesOf = (messages: StoredMessage[]) => {
-    const isKnown = messages[0]!.id >= this.drawn.first && messages.at(-1)!.id <= this.drawn.last
+    const isKnown = messages[0]!.id >= this.known.first && messages.at(-1)!.id <= this.known.last
     const states = messages.map(message => message.isUnsent && (isBeingSent(message) ? 'sending' : 'failed'))
     return guard([isKnown, today(), shownName(this.options), ...states], () =>
       bubbles(
