@@ -22,8 +22,8 @@ const margin = '1500px'
 /** Of a part in sight, which would be short for a moment where its rows are others. */
 const firstRows = 6
 
-/** Ms of drawing between two frames, after which the row begun is the last: all have to be laid out and painted, too. */
-const turn = { near: 3, far: 1 }
+/** Ms of drawing between two frames: what is drawn has to be laid out and painted, too. */
+const turn = { near: 5, far: 2 }
 
 const partIn = new WeakMap<Element, LatePart>()
 
@@ -43,19 +43,19 @@ const waiting = new Set<LatePart>()
 
 let isDue = false
 
-/** A view was drawn since, which is enough for one frame. */
-let isViewDrawn = false
+/** A list has just been drawn with more rows, which is enough for one frame. */
+let isLonger = false
 
 function drawLater() {
   if (isDue || !waiting.size) return
   isDue = true
-  requestAnimationFrame(() => (isViewDrawn ? requestAnimationFrame(drawWaiting) : drawWaiting()))
+  requestAnimationFrame(() => (isLonger ? requestAnimationFrame(drawWaiting) : drawWaiting()))
 }
 
 /** A few rows for each frame, those in sight first. */
 function drawWaiting() {
   isDue = false
-  isViewDrawn = false
+  isLonger = false
   const start = performance.now()
   const parts = [...waiting].sort((a, b) => b.rank - a.rank)
   try {
@@ -109,12 +109,12 @@ class LatePart extends AsyncDirective {
 
   override update(part: ChildPart, [rows]: [Rows]) {
     if (this.#failure) throw this.#failure.error
-    isViewDrawn = true
     this.#view = part.options?.host as AnyView
     this.#rows = rows
     this.#done = 0
     if (!rows.start) isNewList = !this.#place
     if (!this.#place) {
+      isLonger = true
       this.#place = part.parentNode as HTMLElement
       partIn.set(this.#place, this)
       this.reconnected()

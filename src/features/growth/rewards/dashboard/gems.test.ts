@@ -154,7 +154,12 @@ test('the month stays in sight, and another view keeps every row that has come',
   await scrollTo(cards().nth(23))
   const months = page.getByRole('heading', { level: 2, name: /20\d\d$/ })
   const tops = () => months.elements().map(month => month.getBoundingClientRect().top)
-  await expect.poll(tops).toContain(56)
+  const readOn = () => {
+    const [month] = months.elements()
+    window.scrollBy(0, month!.nextElementSibling!.getBoundingClientRect().top - 56)
+    return tops()[0]
+  }
+  await expect.poll(readOn).toBe(56)
 
   await untilCalm(suite)
   const come = () => [cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]
