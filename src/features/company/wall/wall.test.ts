@@ -219,6 +219,17 @@ test('what comes late leaves the posts in their place', async () => {
   expect(Math.abs(height() - first)).toBeLessThan(30)
 })
 
+test('who liked a post is told where their number is not', async () => {
+  await openWall('E1002', {
+    prepare: suite =>
+      suite.alter(list, (posts: object[]) => posts.map(post => ({ ...post, likeCount: undefined }))),
+  })
+  const rules = postCard('revised safety rules')
+  await button(/^Like(?!d)/, rules).click()
+  await button('Liked by', rules).click()
+  await expect.element(dialog('Liked by')).toHaveTextContent('Rahul Desai')
+})
+
 test('a like that is given while the wall is asked anew stays', async () => {
   const { suite } = await openWall('E1002')
   const rules = postCard('revised safety rules')

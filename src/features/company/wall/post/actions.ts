@@ -26,7 +26,7 @@ function onceAtATime(change: (post: WallPost) => Promise<void>) {
 export const toggleLike = onceAtATime(async post => {
   await likePost(post, !post.isLiked)
   post.isLiked = !post.isLiked
-  post.likeCount = Math.max(0, post.likeCount + (post.isLiked ? 1 : -1))
+  if (post.likeCount !== undefined) post.likeCount = Math.max(0, post.likeCount + (post.isLiked ? 1 : -1))
 })
 
 export const toggleBookmark = onceAtATime(async post => {

@@ -88,15 +88,15 @@ export const postReactions = (post: WallPost, comments: Part = nothing) => html`
       ${post.isLiked ? html`<i class="bi bi-heart-fill"></i>` : html`<i class="bi bi-heart"></i>`}
     </button>
     ${
-      post.likeCount
-        ? html`<button
+      post.likeCount === 0
+        ? nothing
+        : html`<button
             class="btn btn-link btn-sm ps-0 pe-2"
             type="button"
             @click=${() => showSecondPopup('socialWallLikeList', { post })}
           >
-            ${postCount(post.likeCount, 'like', 'likes')}
+            ${post.likeCount ? postCount(post.likeCount, 'like', 'likes') : t('Liked by')}
           </button>`
-        : nothing
     }
     ${comments}
     <button

@@ -1,5 +1,17 @@
 import { getEmployeeName } from '#base/identity'
-import { count, map, named, oneOf, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  count,
+  map,
+  named,
+  number,
+  oneOf,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { day, moment } from '#server/readDates'
 import { addsTo, harmless } from '#server/servers'
 import { wallService } from '../wallService'
@@ -26,7 +38,7 @@ const post = record({
   employeeCode: text,
   employeeName: text,
   profilePic: text,
-  likeCount: count,
+  likeCount: number,
   commentCount: count,
   isLiked: yes,
   isBookmarked: yes,
