@@ -278,7 +278,7 @@ test('a tapped notification opens its chat after the login, also where something
   await expect.element(field('Remark')).toHaveValue('Fever')
 })
 
-test('a long chat opens with its newest messages, and has the others as one goes back', async () => {
+test('a long chat opens with its newest messages, and has the others as one goes back; what is read stays', async () => {
   await openApp({ as: 'E1001' })
   const stored = localTable('Chat_demo_e1001/m1001')
   for (let ID = 1; ID <= 250; ID++)
@@ -295,10 +295,17 @@ test('a long chat opens with its newest messages, and has the others as one goes
   await input.fill('See above')
   while (messages.elements().length < 250) {
     const [top] = messages.elements()
-    window.scrollTo(0, 0)
+    window.scrollTo(0, 500)
+    const place = top!.getBoundingClientRect().top
     await expect.poll(() => messages.elements()[0]).not.toBe(top)
-    await expect.element(top!).toBeInViewport()
+    await pause(50)
+    expect(top!.getBoundingClientRect().top).toBeCloseTo(place, -1)
   }
+  const place = scrollY
+  await page.viewport(390, 500)
+  onTestFinished(() => page.viewport(390, 844))
+  await pause(50)
+  expect(scrollY).toBe(place)
   await userEvent.keyboard('{Enter}')
   await expect.element(messages.last()).toHaveTextContent('See above')
   await expect.element(messages.last()).toBeInViewport()

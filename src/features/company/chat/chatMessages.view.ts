@@ -32,6 +32,8 @@ export default class ChatMessages extends View<Partner> {
   })
   /** From what is in sight to the end, in pixels. */
   private toEnd = 0
+  /** Who has gone back reads on while others write, and while the keyboard comes or the phone is turned. */
+  private isAtEnd = true
   private isGoingBack = false
   /** What comes at the top is no news. */
   @state() private isNews = true
@@ -50,9 +52,18 @@ export default class ChatMessages extends View<Partner> {
       this.messages.load()
     }
     chatChanged.listen(load, signal)
-    addEventListener('scroll', this.goBack, { signal, passive: true })
+    const onScroll = () => {
+      this.measure()
+      this.goBack()
+    }
+    addEventListener('scroll', onScroll, { signal, passive: true })
     // The keyboard takes the place where the newest message stood.
-    visualViewport?.addEventListener('resize', scrollToEnd, { signal })
+    visualViewport?.addEventListener('resize', () => this.isAtEnd && scrollToEnd(), { signal })
+  }
+
+  private measure() {
+    this.toEnd = document.documentElement.scrollHeight - scrollY
+    this.isAtEnd = this.toEnd < 2 * innerHeight
   }
 
   private goBack = async () => {
@@ -81,7 +92,7 @@ export default class ChatMessages extends View<Partner> {
   }
 
   protected override willUpdate() {
-    this.toEnd = document.documentElement.scrollHeight - scrollY
+    this.measure()
   }
 
   protected override updated() {
@@ -89,9 +100,7 @@ export default class ChatMessages extends View<Partner> {
     const [oldest, newest] = [value[0], value.at(-1)]
     const { first, last } = this.drawn
     this.drawn = { first: oldest?.id ?? 0, last: newest?.id ?? 0 }
-    // Who has gone back reads on while others write.
-    const isAtEnd = !last || newest?.isOwn || this.toEnd < 2 * innerHeight
-    if (this.drawn.last > last && isAtEnd) scrollToEnd()
+    if (this.drawn.last > last && (!last || newest?.isOwn || this.isAtEnd)) scrollToEnd()
     else if (this.drawn.first < first) scrollTo(0, document.documentElement.scrollHeight - this.toEnd)
     const log = this.querySelector('[role=log]')
     if (log) this.laidOut.observe(log)
