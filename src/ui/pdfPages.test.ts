@@ -22,14 +22,14 @@ test('of a long PDF only the pages near the sight hold a picture', async () => {
   const paper = new jsPDF()
   for (let number = 1; number <= 20; number++) {
     paper.text(`Paragraph ${number}.`, 20, 20)
-    if (number < 20) paper.addPage('a4', number === 1 ? 'landscape' : 'portrait')
+    if (number < 20) paper.addPage('a4', number === 9 ? 'landscape' : 'portrait')
   }
   const view = await show(paper.output('blob'))
   await expect.element(page.getByRole('img', { name: 'Paragraph 1.' })).toBeVisible()
   const pages = [...view.querySelectorAll('[data-page]')]
   const drawn = () => pages.flatMap((place, index) => (place.querySelector('canvas') ? [index + 1] : []))
-  const wide = page.getByRole('img', { name: 'Paragraph 2.' })
-  await expect.poll(() => wide.element().clientWidth / wide.element().clientHeight).toBeCloseTo(297 / 210, 1)
+  const wide = pages[9]!
+  expect(wide.clientWidth / wide.clientHeight).toBeCloseTo(297 / 210, 1)
   for (const [number, far] of [
     [20, 1],
     [1, 20],

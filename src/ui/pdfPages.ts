@@ -5,8 +5,13 @@ import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 
 export interface Pdf {
   document: PDFDocumentProxy
-  /** The first page's width to its height. */
-  ratio: number
+  /** Each page's width to its height: a page that takes its shape only once it is drawn moves what is read below it. */
+  ratios: number[]
+}
+
+async function ratioOf(document: PDFDocumentProxy, page: number) {
+  const { width, height } = (await document.getPage(page)).getViewport({ scale: 1 })
+  return width / height
 }
 
 /** Draws a PDF as wide as its place, each page while it is near. `${pages.show(await pages.read(url))}`. */
@@ -57,8 +62,12 @@ export class PdfPages implements ReactiveController {
     if (signal.aborted) end()
     signal.throwIfAborted()
     signal.addEventListener('abort', end)
-    const { width, height } = (await document.getPage(1)).getViewport({ scale: 1 })
-    return { document, ratio: width / height }
+    const first = await ratioOf(document, 1)
+    // A damaged page leaves the others readable.
+    const ratios = Array.from({ length: document.numPages }, (_, index) =>
+      ratioOf(document, index + 1).catch(() => first),
+    )
+    return { document, ratios: await Promise.all(ratios) }
   }
 
   async #draw(place: HTMLElement) {
@@ -81,11 +90,10 @@ export class PdfPages implements ReactiveController {
     signal.throwIfAborted()
     const scale = (place.clientWidth * devicePixelRatio) / page.getViewport({ scale: 1 }).width
     const viewport = page.getViewport({ scale })
-    const [width, height] = [viewport.width, viewport.height].map(Math.floor) as [number, number]
     const canvas =
       this.#free.pop() ?? Object.assign(document.createElement('canvas'), { className: 'd-block w-100' })
     // A drawing that was given up has left its shifts and clips there: to set the size clears them.
-    Object.assign(canvas, { width, height })
+    Object.assign(canvas, { width: viewport.width, height: viewport.height })
     const drawing = page.render({ canvas, viewport })
     signal.addEventListener('abort', () => {
       drawing.cancel()
@@ -95,7 +103,6 @@ export class PdfPages implements ReactiveController {
     })
     await drawing.promise
     // There from the beginning, it would be shown anew with each step of the drawing.
-    place.style.aspectRatio = `${width / height}`
     place.append(canvas)
     const words = (await page.getTextContent()).items.map(item => ('str' in item ? item.str : '')).join(' ')
     if (words.trim()) place.ariaLabel = words
@@ -105,13 +112,12 @@ export class PdfPages implements ReactiveController {
     this.#shown = pdf
     return html`
       <div class="stack">
-        ${Array.from(
-          { length: pdf.document.numPages },
-          (_, index) => html`<div
+        ${pdf.ratios.map(
+          (ratio, index) => html`<div
             class="bg-white border rounded overflow-hidden"
             role="img"
             aria-label=${`${t('Page')} ${index + 1}`}
-            style="aspect-ratio: ${pdf.ratio}"
+            style="aspect-ratio: ${ratio}"
             data-page=${index + 1}
           ></div>`,
         )}
