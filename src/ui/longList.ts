@@ -121,8 +121,9 @@ class LatePart extends AsyncDirective {
       this.isSeen = isNewList && rows.start < newRows
       if (this.isSeen) return this.#upTo(rows.keys.length)
     }
-    if (this.isSeen) {
-      const known = this.#known
+    const known = this.#known
+    // What comes above the rows there takes its room at once: later it would move what the user reads.
+    if (this.isSeen || known > this.#drawn.length) {
       const isKept = known === this.#drawn.length
       return this.#upTo(isKept ? known : Math.max(known, Math.min(firstRows, rows.keys.length)))
     }
@@ -130,11 +131,9 @@ class LatePart extends AsyncDirective {
     return noChange
   }
 
-  /** How many rows stand there already, before the first that doesn't. */
+  /** How many rows have to be drawn for those that stand there to stay. */
   get #known() {
-    const { keys } = this.#rows
-    const at = keys.findIndex(key => !this.#drawn.includes(key))
-    return at < 0 ? keys.length : at
+    return this.#rows.keys.findLastIndex(key => this.#drawn.includes(key)) + 1
   }
 
   #upTo(count: number) {
@@ -223,7 +222,9 @@ export function longList<T>(
   const size = laterSize(className)
   const isStart = (index: number) =>
     !index ||
-    (isHeaded ? isHeaded(rows[index]!, rows[index - 1]) : index >= first && !((index - first) % size))
+    (isHeaded
+      ? index > lead && isHeaded(rows[index]!, rows[index - 1])
+      : index >= first && !((index - first) % size))
   const starts = [...rows.keys()].filter(isStart)
   const part = (start: number, index: number) => {
     const own = rows.slice(start, starts[index + 1])

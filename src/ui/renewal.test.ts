@@ -93,23 +93,25 @@ test('what is on show is asked for anew where it stands, once the user is back a
   expect(getBalance).toHaveBeenCalledTimes(1)
 })
 
-test('what comes first in a list moves nothing that the user reads', async () => {
+test.each([30, 80])('what comes above request %i in a list does not move it', async number => {
   const { view } = await open()
   // As in browsers that don't see to it.
   document.documentElement.style.overflowAnchor = 'none'
   onTestFinished(() => void document.documentElement.style.removeProperty('overflow-anchor'))
-  requests = Array.from({ length: 40 }, (_, index) => `Request ${index}`)
+  requests = Array.from({ length: 90 }, (_, index) => `Request ${index}`)
   await comeBack()
-  await expect.element(button('Open Request 30')).toBeInTheDocument()
+  const name = `Open Request ${number}`
+  await expect.element(button(name)).toBeInTheDocument()
   await expect.poll(() => view.matches('.is-settling')).toBe(false)
-  const read = button('Open Request 30').element()
+  const read = button(name).element()
   read.scrollIntoView({ block: 'center' })
+  await answered()
   const { top } = read.getBoundingClientRect()
-  requests = ['Newest', 'Newer', ...requests]
+  requests = ['Newest', ...requests.toSpliced(number - 3, 0, 'Newer')]
   await comeBack()
   await expect.element(button('Open Newest')).toBeInTheDocument()
   await answered()
-  expect(button('Open Request 30').element()).toBe(read)
+  expect(button(name).element()).toBe(read)
   expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 

@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
+import { giftsOf } from '#suite/growth/rewards/badges'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, pickColleague } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -172,6 +174,23 @@ test('the month stays in sight, and another view keeps every row that has come',
     await button('Timeline').click()
     await expect.element(months.first()).toBeInTheDocument()
   }
+})
+
+test('a gem that opens a month leaves what is read below it in its place', async () => {
+  const { suite } = await openGems('E1001')
+  await choose('Financial year', 'All')
+  await button('All').click()
+  await expect.element(cards().nth(9)).toBeInTheDocument()
+  const read = cards().nth(5).element()
+  read.scrollIntoView({ block: 'center' })
+  await untilCalm(suite)
+  const { top } = read.getBoundingClientRect()
+  const gems = giftsOf(suite.company('AMBRA'))
+  const own = gems.find(({ receiver }) => receiver.code === 'E1001')!
+  gems.push({ ...own, id: 900, time: Date.parse('2027-01-02') })
+  await comeBack(suite)
+  await expect.element(page.getByRole('heading', { name: 'January 2027' })).toBeInTheDocument()
+  expect(read.getBoundingClientRect().top).toBeCloseTo(top, -1)
 })
 
 test('a gem whose answer got lost is given once', async () => {
