@@ -38,6 +38,9 @@ history.scrollRestoration = 'manual'
 /** What a part of the page on show has left here for the user's way back, and may leave. A popup has no such place. */
 export const keptHere = (part: Element) => (layer('bodyHeightRegion').contains(part) ? kept : undefined)
 
+/** The user is being led back to where they left the page. */
+export const isReturning = () => !!returning
+
 const partsOfLists = () =>
   [...layer('bodyHeightRegion').querySelectorAll('.long-list')].map(
     list => [...list.children] as HTMLElement[],

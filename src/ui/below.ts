@@ -1,6 +1,7 @@
 import { html, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
 import { after } from '#base/scope'
+import { isReturning } from '#frame/scrollPlace'
 import type { AnyView } from '#frame/view'
 
 /**
@@ -35,6 +36,8 @@ export class Below {
    * with each frame: together they would hold up the finger.
    */
   rows<T>(count: number, height: string, row: (item: T) => TemplateResult) {
+    // The way back leads below the first screen.
+    if (isReturning()) this.#further = Number.POSITIVE_INFINITY
     return (item: T, index: number) => {
       if (index < count + this.#further) return row(item)
       this.#isLacking = true

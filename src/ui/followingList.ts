@@ -7,7 +7,6 @@ import { type Page, Paged, type Paging } from './paged'
  */
 export class FollowingList<Question, T> extends Paged<T> {
   readonly #question: () => unknown
-  #asked?: string
 
   constructor(
     host: AnyView,
@@ -27,14 +26,14 @@ export class FollowingList<Question, T> extends Paged<T> {
   }
 
   override hostConnected() {
-    this.#asked ??= this.#written
+    this.asked ||= this.#written
     super.hostConnected()
   }
 
   hostUpdate() {
-    if (this.#written === this.#asked) return
-    this.#asked = this.#written
-    this.load()
+    if (this.#written === this.asked) return
+    this.asked = this.#written
+    this.begin()
   }
 
   get #written() {

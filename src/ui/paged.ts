@@ -39,6 +39,8 @@ interface Shown<T> {
   /** How many rows each page has, and the pages that are as they were: those out of sight. */
   sizes?: number[]
   old?: number[]
+  /** What they answer. */
+  asked?: string
 }
 
 /** How many lists a view has made: each is known by its number. */
@@ -65,6 +67,8 @@ export class Paged<T> implements ReactiveController {
   /** How many rows there are in all, where the server says so. */
   totalCount?: number
   askedAt?: AskedAt
+  /** The question that the rows answer, where the list knows it. */
+  protected asked = ''
   #latest = 0
   #index = 0
   /** The renewal that is on its way; no further page comes meanwhile. */
@@ -118,8 +122,8 @@ export class Paged<T> implements ReactiveController {
     addEventListener('scroll', this.#look, { capture: true, passive: true })
     this.#kept = keptHere(this.#host)
     if (this.#latest) return
-    this.load()
     this.#left = this.#kept?.get(this.#name) as Shown<T> | undefined
+    this.begin()
   }
 
   #retryIfFailed = () => {
@@ -130,8 +134,8 @@ export class Paged<T> implements ReactiveController {
     this.#observer?.disconnect()
     this.#end = undefined
     removeEventListener('scroll', this.#look, { capture: true })
-    const { rows, hasMore } = this
-    const shown: Shown<T> = { rows, hasMore, sizes: this.#sizes }
+    const { rows, hasMore, asked } = this
+    const shown: Shown<T> = { rows, hasMore, sizes: this.#sizes, asked }
     // Who leaves before the first page has come may return once more.
     this.#kept?.set(this.#name, this.#left ?? shown)
   }
@@ -146,9 +150,14 @@ export class Paged<T> implements ReactiveController {
 
   /** Starts again from the first page. */
   load = () => {
+    this.#left = undefined
+    return this.begin()
+  }
+
+  /** Asks for the first page, from which the way back leads on. */
+  protected begin() {
     this.#latest++
     this.#due = undefined
-    this.#left = undefined
     this.#sizes = []
     this.#old.clear()
     this.#index = 0
@@ -291,7 +300,7 @@ export class Paged<T> implements ReactiveController {
   #takeLeft(first: T[]) {
     const left = this.#left
     this.#left = undefined
-    if (!left || !isFullPage(first, this.#size)) return
+    if (left?.asked !== this.asked || !isFullPage(first, this.#size)) return
     const isKnown = (row: T) => left.rows.includes(row)
     if (merged(left.rows, first).filter(isKnown).length < first.length / 2) return
     // What comes anew in one piece needs no pages.

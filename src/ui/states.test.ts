@@ -9,7 +9,10 @@ import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { showView } from '#tests/showView'
 import { button } from '#tests/taps'
+import { Below } from './below'
+import { FollowingList } from './followingList'
 import { Paged } from './paged'
+import { Fetched } from './states'
 
 class Requests extends View {
   requests = new Paged(this, () => pause(100).then(() => ['Casual leave']))
@@ -71,14 +74,26 @@ async function leaveColleagues() {
     totalCount: names.length,
   })
   const ask = vi.fn(async (page: number) => answer(page))
+  const getYear = vi.fn(async () => 2026)
   class Colleagues extends View {
-    colleagues = new Paged(this, ask)
+    below = new Below(this)
+    year = new Fetched(this, getYear)
+    colleagues = new FollowingList(
+      this,
+      () => this.year.value,
+      (_, page) => ask(page),
+    )
     override render() {
-      const row = ({ name }: { name: string }) => html`<button class="list-group-item">${name}</button>`
+      const row = this.below.rows(
+        2,
+        '14rem',
+        ({ name }: { name: string }) => html`<button class="list-group-item">${name}</button>`,
+      )
       return html`<main>${this.colleagues.show(row, { empty: { title: 'None' } })}</main>`
     }
   }
   const { suite } = await showView(Colleagues, { as: 'E1001', route: 'holiday_list' })
+  await expect.element(button('Colleague 9')).toBeInTheDocument()
   const reached = await scrollTo(button('Colleague 400'))
   reached.element().scrollIntoView({ block: 'center' })
   await pause(300)
@@ -91,8 +106,15 @@ async function leaveColleagues() {
     await pageStands('holidayList')
     document.getElementById('bodyRegion')!.replaceChildren(new Colleagues())
   }
-  return { suite, names, answer, ask, place, goBack }
+  return { suite, names, answer, ask, getYear, place, goBack }
 }
+
+test('the way back to a list with another question leads to no rows of the former one', async () => {
+  const { ask, getYear, goBack } = await leaveColleagues()
+  getYear.mockResolvedValue(2027)
+  await goBack()
+  await expect.poll(() => ask.mock.calls.slice(0, 3)).toEqual([[0], [1], [2]])
+})
 
 test('the way back to a list that has become much shorter leads to its end', async () => {
   const { names, ask, goBack } = await leaveColleagues()
