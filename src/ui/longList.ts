@@ -47,6 +47,7 @@ let isDue = false
 let isLonger = false
 
 function drawLater() {
+  if (!waiting.size) isLonger = false
   if (isDue || !waiting.size) return
   isDue = true
   requestAnimationFrame(() => (isLonger ? requestAnimationFrame(drawWaiting) : drawWaiting()))
