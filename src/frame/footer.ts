@@ -32,7 +32,7 @@ class Footer extends LitElement {
   }
 
   protected override updated() {
-    markTelling()
+    markTelling(this)
   }
 
   override render() {

@@ -3,21 +3,21 @@
  * them all over the page with each row that comes.
  */
 const telling = {
-  'has-actions': '.app-actions',
+  'has-actions': '.app .app-actions',
   'has-tabs': '#menuV2Region .app-tabs',
   'has-tab-count': '#menuV2Region .count',
 }
 
-let isDue = false
+const found = new Map<string, Element | null>()
 
-function mark() {
-  isDue = false
-  const app = document.querySelector('.app')
-  for (const [name, part] of Object.entries(telling)) app?.classList.toggle(name, !!app.querySelector(part))
-}
-
-/** Says in the page which of these parts stand there by now; whatever draws one calls it. */
-export function markTelling() {
-  if (!isDue) queueMicrotask(mark)
-  isDue = true
+/** Says in the page which of these parts stand there by now; whatever draws one calls it with itself. */
+export function markTelling(drawn: Element) {
+  for (const [name, part] of Object.entries(telling)) {
+    const before = found.get(name)
+    if (before?.isConnected) continue
+    // Where one has gone, another may have stood there all along.
+    const now = (before ? document : drawn).querySelector(part)
+    found.set(name, now)
+    document.querySelector('.app')?.classList.toggle(name, !!now)
+  }
 }

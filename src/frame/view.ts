@@ -65,7 +65,7 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
       render(this.whenBroken(), this)
       reportShown(error)
     }
-    markTelling()
+    markTelling(this)
   }
 
   protected override firstUpdated() {
