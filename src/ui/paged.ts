@@ -302,9 +302,12 @@ export class Paged<T> implements ReactiveController {
     this.#left = undefined
     if (left?.asked !== this.asked || !isFullPage(first, this.#size)) return
     const isKnown = (row: T) => left.rows.includes(row)
-    if (merged(left.rows, first).filter(isKnown).length < first.length / 2) return
-    // What comes anew in one piece needs no pages.
-    const known = this.#anew ? [first.length, Math.max(0, left.rows.length - first.length)] : left.sizes
+    const anew = merged(left.rows, first)
+    if (anew.filter(isKnown).length < first.length / 2) return
+    // What comes anew in one piece needs no pages: the others follow the last row that both have.
+    const last = anew.findLastIndex(isKnown)
+    const length = left.rows.indexOf(anew[last]!) + first.length - last
+    const known = this.#anew ? [length, Math.max(0, left.rows.length - length)] : left.sizes
     const pages = { rows: left.rows, sizes: known ?? [] }
     const { rows, sizes } = withNewPages(pages, new Map([[0, first]]), this.#size, this.totalCount)
     this.#take({ rows, sizes, hasMore: left.hasMore, old: [...sizes.keys()].slice(1) })

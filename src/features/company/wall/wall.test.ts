@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
 import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
@@ -20,6 +21,21 @@ test('pages on to the last post, which comes alone, and shows none twice', async
   await scrollTo(page.getByRole('main').filter({ hasNot: page.getByRole('status') }))
   await expect.poll(articles).toHaveLength(31)
   expect(suite.last(list)).toMatchObject({ PostID: '70', IsEvent: 'false', PostType: 'all' })
+})
+
+test('the way back to the wall leaves out no post where others have come meanwhile', async () => {
+  const { suite } = await openWall('E1001')
+  await scrollTo(postCard('its very first post'))
+  navigate('changePassword')
+  await expect.poll(articles).toEqual([])
+  const { posts } = wallOf(suite.company('DEMO'))
+  const garden = posts.find(({ content }) => content?.includes('canteen garden'))!
+  for (const id of [301, 302, 303]) posts.push({ ...garden, id, content: `News ${id}` })
+  history.back()
+  await expect.element(postCard('its very first post')).toBeInTheDocument()
+  await untilCalm(suite)
+  await scrollTo(postCard('News 303'))
+  await expect.poll(articles).toHaveLength(34)
 })
 
 test('category, group and author filter together, on every page; one’s own posts need no author', async () => {
