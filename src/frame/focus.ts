@@ -162,11 +162,20 @@ export function focusAnswer(message: HTMLElement) {
   answer?.focus({ preventScroll: true })
 }
 
+/** A bar is always in sight: the page stays where it is for what is typed there. */
+const markTyping = (focused: EventTarget | null) =>
+  document.documentElement.classList.toggle(
+    'is-typing-in-bar',
+    focused instanceof Element && isField(focused) && !!focused.closest('.app-bar, .app-actions'),
+  )
+
 /** Remembers what has the focus, until the user or the code takes it away from there. */
 export function followFocus() {
   addEventListener('focusin', ({ target }) => {
     last = placeOfControl(target as HTMLElement)
+    markTyping(target)
   })
+  addEventListener('focusout', ({ relatedTarget }) => markTyping(relatedTarget))
   for (const type of ['keydown', 'pointerdown']) addEventListener(type, noteFillingIn, { capture: true })
   // Before any listener of the control's own, whose drawing would find the focus gone. A changed field tells its change
   // on the way out, before its blur.

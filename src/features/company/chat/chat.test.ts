@@ -301,9 +301,12 @@ test('a long chat opens with its newest messages, and has the others as one goes
     await pause(50)
     expect(top!.getBoundingClientRect().top).toBeCloseTo(place, -1)
   }
+  window.scrollTo(0, document.documentElement.scrollHeight - 1.5 * innerHeight)
+  await pause(50)
   const place = scrollY
   await page.viewport(390, 500)
   onTestFinished(() => page.viewport(390, 844))
+  await userEvent.keyboard(', please')
   await pause(50)
   expect(scrollY).toBe(place)
   await userEvent.keyboard('{Enter}')

@@ -32,7 +32,7 @@ export default class ChatMessages extends View<Partner> {
   })
   /** From what is in sight to the end, in pixels. */
   private toEnd = 0
-  /** Who has gone back reads on while others write, and while the keyboard comes or the phone is turned. */
+  /** Who reads further up stays there while the keyboard comes or the phone is turned. */
   private isAtEnd = true
   private isGoingBack = false
   /** What comes at the top is no news. */
@@ -63,7 +63,7 @@ export default class ChatMessages extends View<Partner> {
 
   private measure() {
     this.toEnd = document.documentElement.scrollHeight - scrollY
-    this.isAtEnd = this.toEnd < 2 * innerHeight
+    this.isAtEnd = this.toEnd < innerHeight + 100
   }
 
   private goBack = async () => {
@@ -100,7 +100,9 @@ export default class ChatMessages extends View<Partner> {
     const [oldest, newest] = [value[0], value.at(-1)]
     const { first, last } = this.drawn
     this.drawn = { first: oldest?.id ?? 0, last: newest?.id ?? 0 }
-    if (this.drawn.last > last && (!last || newest?.isOwn || this.isAtEnd)) scrollToEnd()
+    // Who has gone back reads on while others write.
+    const isNear = !last || newest?.isOwn || this.toEnd < 2 * innerHeight
+    if (this.drawn.last > last && isNear) scrollToEnd()
     else if (this.drawn.first < first) scrollTo(0, document.documentElement.scrollHeight - this.toEnd)
     const log = this.querySelector('[role=log]')
     if (log) this.laidOut.observe(log)
