@@ -123,10 +123,11 @@ class LatePart extends AsyncDirective {
       if (this.isSeen) return this.#upTo(rows.keys.length)
     }
     const known = this.#known
-    // What comes above the rows there takes its room at once: later it would move what the user reads.
-    if (this.isSeen || known > this.#drawn.length) {
-      const isKept = known === this.#drawn.length
-      return this.#upTo(isKept ? known : Math.max(known, Math.min(firstRows, rows.keys.length)))
+    const { length } = this.#drawn
+    // What comes above the rows there takes its room at once, and others that of a row that has gone.
+    if (this.isSeen || known > length) {
+      const count = known ? Math.max(known, length) : length && firstRows
+      return this.#upTo(Math.min(count, rows.keys.length))
     }
     this.#settle()
     return noChange

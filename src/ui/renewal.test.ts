@@ -115,6 +115,32 @@ test.each([30, 80])('what comes above request %i in a list does not move it', as
   expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 
+test.each(['auto', 'none'])(
+  'a row that goes moves none below it, with the browser’s anchoring on %s',
+  async anchoring => {
+    const { view } = await open()
+    document.documentElement.style.overflowAnchor = anchoring
+    onTestFinished(() => void document.documentElement.style.removeProperty('overflow-anchor'))
+    requests = Array.from({ length: 90 }, (_, index) => `Request ${index}`)
+    await comeBack()
+    for (const number of [35, 36, 37]) {
+      const read = button(`Open Request ${number}`)
+      await expect.element(read).toBeInTheDocument()
+      // Until then no row is found under a finger, and only the browser can hold them.
+      if (anchoring === 'none') await expect.poll(() => view.matches('.is-settling')).toBe(false)
+      read.element().scrollIntoView({ block: 'center' })
+      await answered()
+      const { top } = read.element().getBoundingClientRect()
+      const [gone] = requests.splice(5, 1)
+      requests = [...requests]
+      await comeBack()
+      await expect.element(button(`Open ${gone}`)).not.toBeInTheDocument()
+      await answered()
+      expect(read.element().getBoundingClientRect().top).toBeCloseTo(top, -1)
+    }
+  },
+)
+
 test('what has changed while a further page was on its way shows once that has come', async () => {
   await open()
   requests = Array.from({ length: 100 }, (_, index) => `Request ${index}`)

@@ -151,13 +151,26 @@ function typedIn() {
   return top >= 0 && bottom <= innerHeight ? field : undefined
 }
 
+/**
+ * What the user reads, and how high it stands. What holds others and begins above the screen, as the space between two
+ * cards does, would not tell. Neither would a row that is drawn anew in another part of its list, so there are several.
+ */
+function placesRead() {
+  const heights = scrollY ? [0.5, 0.35, 0.65] : []
+  const seen = heights.map(height => document.elementFromPoint(innerWidth / 2, innerHeight * height))
+  const typed = typedIn()
+  // A popup that grows moves nothing on the page below it.
+  return (typed ? [typed] : seen)
+    .filter(element => !!element && layer('bodyHeightRegion').contains(element))
+    .map(element => ({ element: element!, top: element!.getBoundingClientRect().top }))
+    .filter(({ element, top }) => top >= 0 || !element.childElementCount)
+}
+
 /** Draws the host anew, and leaves what the user types in or reads in its place: not every browser does so by itself. */
 export async function drawInPlace(host: AnyView) {
-  const seen = typedIn() ?? (scrollY ? document.elementFromPoint(innerWidth / 2, innerHeight / 2) : null)
-  // A popup that grows moves nothing on the page below it.
-  const read = layer('bodyHeightRegion').contains(seen) ? seen : null
-  const top = read?.getBoundingClientRect().top ?? 0
+  const places = placesRead()
   host.requestUpdate()
   await host.updateComplete
-  if (read?.isConnected) scrollBy(0, read.getBoundingClientRect().top - top)
+  const place = places.find(({ element }) => element.isConnected)
+  if (place) scrollBy(0, place.element.getBoundingClientRect().top - place.top)
 }
