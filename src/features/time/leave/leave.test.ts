@@ -11,6 +11,8 @@ import { button, field, marks, sees, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 const text = (shown: string) => page.getByText(shown)
+/** How many days the leave takes; a balance may be as many. */
+const counted = (days: string) => page.getByRole('status').getByText(days)
 
 const open = (more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as: 'E1001', route: 'leaveNavigation', now, ...more })
@@ -35,9 +37,9 @@ test('asks for the days chosen in the calendar, which then shows them as pending
   await page.getByRole('button', { name: /^25 March/ }).click()
   await button('Leave').click()
   await field('Leave type').selectOptions('11')
-  await expect.element(text('2 days')).toBeVisible()
+  await expect.element(counted('2 days')).toBeVisible()
   await field('Last day').selectOptions('First Half')
-  await expect.element(text('1.5 days')).toBeVisible()
+  await expect.element(counted('1.5 days')).toBeVisible()
   await field('Remark').fill('Sister’s engagement in Nashik')
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
@@ -146,7 +148,7 @@ test('a leave whose type has no rules waits while its dates are looked up, and i
   await expect.element(text('Gudi Padwa')).toBeVisible()
   await page.getByRole('link', { name: 'Leave' }).click()
   // The balance has one day, too.
-  await expect.element(text('1 day').nth(1)).toBeVisible()
+  await expect.element(counted('1 day')).toBeVisible()
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
   expect(suite.last('applyLeave')).toMatchObject({
@@ -162,7 +164,7 @@ test('takes an optional holiday and a compensatory off as their types want it', 
   await field('Optional holiday').selectOptions('19/03/2026 (Gudi Padwa)')
   await expect.element(field('From')).toHaveValue('2026-03-19')
   await expect.element(field('From')).toBeDisabled()
-  await expect.element(text('1 day')).toBeVisible()
+  await expect.element(counted('1 day')).toBeVisible()
   await field('Optional holiday').selectOptions('Select Holiday')
   await expect.element(field('From')).toHaveValue('')
   await expect.element(field('From')).toBeEnabled()
@@ -178,7 +180,7 @@ test('second generation: asks to confirm, refuses with a message, and ends a mat
   const { suite } = await open({ company: 'NEXT' })
   await fill('12', '2026-03-24', '2026-04-02')
   await button('Continue').click()
-  await expect.element(text('8 days')).toBeVisible()
+  await expect.element(counted('8 days')).toBeVisible()
   expect(suite.last('leaveDateChange2')).toMatchObject({
     StartDate: '24/03/2026',
     TransType: 'LeaveTypeChange',
@@ -195,7 +197,7 @@ test('second generation: asks to confirm, refuses with a message, and ends a mat
   await expect.element(field('Due date')).toBeVisible()
   await field('From').fill('2026-04-01')
   await expect.element(field('To')).toHaveValue('2026-09-29')
-  await expect.element(text('182 days')).toBeVisible()
+  await expect.element(counted('182 days')).toBeVisible()
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
 })
@@ -270,7 +272,7 @@ test.for<[state: string, trouble: { status?: number }]>([
   await field('Last day').selectOptions('First Half')
   answer()
   await button('Continue').click()
-  await expect.element(text('7.5 days')).toBeVisible()
+  await expect.element(counted('7.5 days')).toBeVisible()
   expect(suite.asked('dayPartChange')).toHaveLength(0)
   expect(suite.last('leaveDateChange2')).toMatchObject({ ToDayShift: 'First Half' })
 })
