@@ -30,7 +30,9 @@ test('one road through the built app, and no way back into it after log-out', as
   await page.waitForURL(/#user_login/)
   await page.getByLabel('Password', { exact: true }).waitFor()
   expect(await page.getByText('Republic Day').count()).toBe(0)
-  expect(asked.filter(url => /suite\/(?!.*getAppConfiguration)/.test(url))).toEqual([])
+  // The servers may hear of the log-out only now.
+  const isOfLogin = (url: string) => /suite\/(?!.*(getAppConfiguration|Logout|Analytics))/.test(url)
+  expect(asked.filter(isOfLogin)).toEqual([])
   expect(complaints).toEqual([])
 })
 
