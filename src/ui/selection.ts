@@ -25,7 +25,8 @@ export class Selection<T> implements ReactiveController {
   /** The button that was pressed rests until something is ticked again. */
   hostUpdated() {
     const bar = this.#bar.value
-    if (!this.#chosen.size && bar && isRestingIn(bar)) bar.querySelector('input')!.focus()
+    if (!this.#chosen.size && bar && isRestingIn(bar))
+      bar.querySelector('input')!.focus({ preventScroll: true })
   }
 
   /** In the order in which they were ticked. */

@@ -260,6 +260,20 @@ test('keeps the ticks while further pages come, loses no request to a decision, 
   expect(suite.asked('approvals')).toHaveLength(1)
 })
 
+test('a decision on several requests leaves the page where it is', async () => {
+  await open(only(...Array.from({ length: 20 }, () => leave('E1002'))))
+  await choose('Rahul Desai').nth(8).click()
+  await choose('Rahul Desai').nth(9).click()
+  await button('Approve').click()
+  const approve = page.getByRole('dialog').getByRole('button', { name: 'Approve' })
+  await expect.element(approve).toBeVisible()
+  window.scrollTo(0, 300)
+  await approve.click()
+  await button('Ok').click()
+  await expect.element(page.getByRole('checkbox', { name: 'Select All' })).toHaveFocus()
+  expect(scrollY).toBe(300)
+})
+
 test('shows decided requests and those of last year, and finds one by name', async () => {
   const { suite } = await open(
     only(
