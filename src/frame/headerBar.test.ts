@@ -1,6 +1,7 @@
 import { html } from 'lit'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { header } from './header'
 import { currentPage, type HeaderControls, navigate, type QuickAction } from './pages'
@@ -78,6 +79,19 @@ test('an open search box keeps to the line of the buttons, and gives way to the 
   navigate('holiday_list')
   await expect.element(bar.getByRole('heading')).toHaveTextContent('Holiday List')
   await expect.element(bar.getByRole('searchbox')).not.toBeInTheDocument()
+})
+
+test('the search opens where the page stands, and shows what it finds from the top', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'travelHistoryLayout' })
+  await untilCalm(suite)
+  window.scrollTo(0, 200)
+  // A click of the test's own would scroll first.
+  ;(bar.getByRole('button', { name: 'Search' }).element() as HTMLElement).click()
+  await expect.element(bar.getByRole('searchbox')).toHaveFocus()
+  expect(scrollY).toBe(200)
+  await userEvent.keyboard('Pune{Enter}')
+  await expect.element(bar.getByRole('searchbox')).not.toHaveFocus()
+  expect(scrollY).toBe(0)
 })
 
 test('the title opens the menu, which marks the feature of the page', async () => {

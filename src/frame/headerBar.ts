@@ -50,7 +50,11 @@ class HeaderBar extends LitElement {
   private search(event: SubmitEvent) {
     event.preventDefault()
     const field = (event.target as HTMLFormElement).querySelector('input')!
-    if (field.value) this.page?.search?.(field.value)
+    if (field.value) {
+      this.page?.search?.(field.value)
+      // What is found begins there.
+      scrollTo(0, 0)
+    }
     field.blur()
   }
 
@@ -63,7 +67,7 @@ class HeaderBar extends LitElement {
     if (this.page?.openSearch) return this.page.openSearch()
     header.set({ isSearching: true })
     await this.updateComplete
-    this.querySelector<HTMLInputElement>('#header_search_h')?.focus()
+    this.querySelector<HTMLInputElement>('#header_search_h')?.focus({ preventScroll: true })
   }
 
   private toggleListGridView() {
