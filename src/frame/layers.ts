@@ -31,6 +31,9 @@ export function showLayer(changed: HTMLElement, shown: boolean) {
   changed.hidden = !shown
   const top = all.findLast(region => !region.hidden)!
   for (const region of all) region.inert = region !== top
+  // With each frame the browser would look through all that stands on top for where a caret left below may stand.
+  const selection = getSelection()!
+  if (selection.isCollapsed && !top.contains(selection.anchorNode)) selection.removeAllRanges()
   if (top.contains(active)) return
   const last = focused.get(top)
   if (last && isOpen(last)) return focusAgain(last)

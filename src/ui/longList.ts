@@ -25,6 +25,11 @@ const firstRows = 6
 /** Ms of drawing between two frames: what is drawn has to be laid out and painted, too. */
 const turn = { near: 5, far: 2 }
 
+/** Rows far from sight are drawn once nothing has scrolled for so many ms. */
+const rest = 150
+let scrolledAt = -rest
+addEventListener('scroll', ({ timeStamp }) => (scrolledAt = timeStamp), { capture: true, passive: true })
+
 const partIn = new WeakMap<Element, LatePart>()
 
 const observer = (note: 'isNear' | 'isSeen', options?: IntersectionObserverInit) =>
@@ -32,11 +37,9 @@ const observer = (note: 'isNear' | 'isSeen', options?: IntersectionObserverInit)
     for (const { target, isIntersecting } of changes) partIn.get(target)?.see(note, isIntersecting)
   }, options)
 
-const observers = [
-  observer('isSeen'),
-  // The second one is for what scrolls within a popup.
-  observer('isNear', { rootMargin: margin, scrollMargin: margin } as IntersectionObserverInit),
-]
+const seen = observer('isSeen')
+// The second one is for what scrolls within a popup.
+const near = observer('isNear', { rootMargin: margin, scrollMargin: margin } as IntersectionObserverInit)
 
 /** Those with rows that were never drawn, or that are near and have changed. */
 const waiting = new Set<LatePart>()
@@ -58,7 +61,8 @@ function drawWaiting() {
   isDue = false
   isLonger = false
   const start = performance.now()
-  const parts = [...waiting].sort((a, b) => b.rank - a.rank)
+  const isStill = start - scrolledAt > rest
+  const parts = [...waiting].filter(({ rank }) => rank || isStill).sort((a, b) => b.rank - a.rank)
   try {
     keepFocus(() => {
       for (const part of parts) {
@@ -171,16 +175,21 @@ class LatePart extends AsyncDirective {
 
   see(note: 'isNear' | 'isSeen', isIt: boolean) {
     this[note] = isIt
+    if (note === 'isNear') {
+      // With each frame the browser works out where each one that is observed stands.
+      seen[isIt ? 'observe' : 'unobserve'](this.#place!)
+      this.isSeen &&= isIt
+    }
     this.#settle()
   }
 
   override disconnected() {
     waiting.delete(this)
-    for (const observer of observers) observer.unobserve(this.#place!)
+    for (const observer of [near, seen]) observer.unobserve(this.#place!)
   }
 
   override reconnected() {
-    for (const observer of observers) observer.observe(this.#place!)
+    near.observe(this.#place!)
   }
 }
 
