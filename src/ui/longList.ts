@@ -5,7 +5,9 @@ import type { ChildPart } from 'lit/directive.js'
 import { type Ref, ref } from 'lit/directives/ref.js'
 import { repeat } from 'lit/directives/repeat.js'
 import { keepFocus } from '#frame/focus'
+import { layer } from '#frame/layers'
 import type { AnyView } from '#frame/view'
+import { rowsRead } from './renewal'
 
 /** Fills whole rows of a grid with two, three or four columns. */
 const partSize = 12
@@ -166,6 +168,24 @@ class LatePart extends AsyncDirective {
     while (this.#done < length && performance.now() < end)
   }
 
+  /** The rows that begin in sight, where each is one element. */
+  get inSight() {
+    const { children } = this.#place!
+    if (!this.isSeen || children.length !== this.#drawn.length) return []
+    return this.#drawn.filter((_, index) => {
+      const { top } = children[index]!.getBoundingClientRect()
+      return top >= 0 && top < innerHeight
+    })
+  }
+
+  /** Draws a row that is in this part. */
+  find(key: unknown) {
+    const index = this.#rows.keys.indexOf(key)
+    if (index < 0) return undefined
+    if (this.#drawn[index] !== key) this.draw()
+    return this.#place!.children[index]
+  }
+
   /** Its view is drawn once more, and shows the failed state as for any row. */
   fail(error: unknown) {
     waiting.delete(this)
@@ -194,6 +214,21 @@ class LatePart extends AsyncDirective {
 }
 
 const late = directive(LatePart)
+
+const partsOf = (list: Element) => [...list.children].map(part => partIn.get(part)!)
+
+rowsRead.listen(rows => {
+  for (const list of layer('bodyHeightRegion').querySelectorAll('.long-list'))
+    for (const key of partsOf(list).flatMap(part => part.inSight))
+      rows.push(() => {
+        for (const part of partsOf(list)) {
+          const row = part.find(key)
+          if (row) return row
+          // What is drawn above it later would move it.
+          if (part.isNear && waiting.has(part)) part.draw()
+        }
+      })
+})
 
 /** The rows in sight, and a screen more each way: the index of the first, and of what follows the last. */
 export function rowsNear(list: Element) {

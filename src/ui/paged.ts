@@ -184,7 +184,7 @@ export class Paged<T> implements ReactiveController {
       if (mine !== this.#latest) return
       this.#take(shown)
       this.isLoading = false
-      this.#host.requestUpdate()
+      drawInPlace(this.#host)
       this.#end = undefined
     } catch {
       if (mine === this.#latest) await this.load()

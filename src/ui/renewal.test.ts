@@ -96,8 +96,8 @@ test('what is on show is asked for anew where it stands, once the user is back a
 test.each([30, 80])('what comes above request %i in a list does not move it', async number => {
   const { view } = await open()
   // As in browsers that don't see to it.
-  document.documentElement.style.overflowAnchor = 'none'
-  onTestFinished(() => void document.documentElement.style.removeProperty('overflow-anchor'))
+  document.body.style.overflowAnchor = 'none'
+  onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
   requests = Array.from({ length: 90 }, (_, index) => `Request ${index}`)
   await comeBack()
   const name = `Open Request ${number}`
@@ -119,8 +119,8 @@ test.each(['auto', 'none'])(
   'a row that goes moves none below it, with the browser’s anchoring on %s',
   async anchoring => {
     const { view } = await open()
-    document.documentElement.style.overflowAnchor = anchoring
-    onTestFinished(() => void document.documentElement.style.removeProperty('overflow-anchor'))
+    document.body.style.overflowAnchor = anchoring
+    onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
     requests = Array.from({ length: 90 }, (_, index) => `Request ${index}`)
     await comeBack()
     for (const number of [35, 36, 37]) {

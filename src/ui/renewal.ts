@@ -1,8 +1,10 @@
 import type { ReactiveController } from 'lit'
 import { today } from '#base/days'
+import { Happening } from '#base/happening'
 import { lookAgain } from '#base/lookAgain'
 import { whenNetworkIsBack } from '#base/networkBack'
 import { unsentIn } from '#frame/entered'
+import { keepFocus } from '#frame/focus'
 import { layer } from '#frame/layers'
 import { currentPage } from '#frame/pages'
 import { popupsClosed } from '#frame/popups'
@@ -151,26 +153,45 @@ function typedIn() {
   return top >= 0 && bottom <= innerHeight ? field : undefined
 }
 
-/**
- * What the user reads, and how high it stands. What holds others and begins above the screen, as the space between two
- * cards does, would not tell. Neither would a row that is drawn anew in another part of its list, so there are several.
- */
-function placesRead() {
-  const heights = scrollY ? [0.5, 0.35, 0.65] : []
-  const seen = heights.map(height => document.elementFromPoint(innerWidth / 2, innerHeight * height))
+/** Gives what the user reads, where it is still there. */
+type Read = () => Element | undefined
+
+/** Long lists add their rows in sight: each is found also where it is drawn anew in another part. */
+export const rowsRead = new Happening<[rows: Read[]]>()
+
+const ifThere = (element: Element) => (element.isConnected ? element : undefined)
+
+/** What the user types in, else all that they may read. */
+function placesRead(): Read[] {
   const typed = typedIn()
+  if (typed) return [() => ifThere(typed)]
+  if (!scrollY) return []
+  const places: Read[] = []
+  rowsRead.tell(places)
+  const seen = document.elementFromPoint(innerWidth / 2, innerHeight / 2)
   // A popup that grows moves nothing on the page below it.
-  return (typed ? [typed] : seen)
-    .filter(element => !!element && layer('bodyHeightRegion').contains(element))
-    .map(element => ({ element: element!, top: element!.getBoundingClientRect().top }))
-    .filter(({ element, top }) => top >= 0 || !element.childElementCount)
+  if (seen && layer('bodyHeightRegion').contains(seen)) places.push(() => ifThere(seen))
+  return places
 }
+
+const heightOf = (element: Element) => element.getBoundingClientRect().top
 
 /** Draws the host anew, and leaves what the user types in or reads in its place: not every browser does so by itself. */
 export async function drawInPlace(host: AnyView) {
+  const fromMiddle = ({ height }: { height: number }) => Math.abs(height - innerHeight / 2)
   const places = placesRead()
+    .map(find => ({ find, height: heightOf(find()!) }))
+    .sort((a, b) => fromMiddle(a) - fromMiddle(b))
   host.requestUpdate()
   await host.updateComplete
-  const place = places.find(({ element }) => element.isConnected)
-  if (place) scrollBy(0, place.element.getBoundingClientRect().top - place.top)
+  const { style } = document.documentElement
+  // A browser that does so by itself would do it twice.
+  style.overflowAnchor = 'none'
+  keepFocus(() => {
+    for (const { find, height } of places) {
+      const element = find()
+      if (element) return scrollBy(0, heightOf(element) - height)
+    }
+  })
+  style.overflowAnchor = ''
 }

@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { header } from '#frame/header'
 import { reloadPage } from '#frame/pages'
@@ -260,18 +260,23 @@ test('keeps the ticks while further pages come, loses no request to a decision, 
   expect(suite.asked('approvals')).toHaveLength(1)
 })
 
-test('a decision on several requests leaves the page where it is', async () => {
-  await open(only(...Array.from({ length: 20 }, () => leave('E1002'))))
-  await choose('Rahul Desai').nth(8).click()
-  await choose('Rahul Desai').nth(9).click()
+test('a decision on several requests leaves the one that is read in its place', async () => {
+  await open(only(...Array.from({ length: 30 }, (_, index) => leave(index === 15 ? 'E1001' : 'E1002'))))
+  // As in browsers that don't see to it.
+  document.body.style.overflowAnchor = 'none'
+  onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
+  for (const number of [1, 4, 7, 8]) await choose('Rahul Desai').nth(number).click()
+  // A click of the test's own scrolls the page.
   await button('Approve').click()
   const approve = page.getByRole('dialog').getByRole('button', { name: 'Approve' })
   await expect.element(approve).toBeVisible()
-  window.scrollTo(0, 300)
+  choose('Priya Nair').element().scrollIntoView({ block: 'center' })
+  const height = () => choose('Priya Nair').element().getBoundingClientRect().top
+  const before = height()
   await approve.click()
   await button('Ok').click()
   await expect.element(page.getByRole('checkbox', { name: 'Select All' })).toHaveFocus()
-  expect(scrollY).toBe(300)
+  expect(height()).toBeCloseTo(before, 0)
 })
 
 test('shows decided requests and those of last year, and finds one by name', async () => {

@@ -4,6 +4,7 @@ import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#feat
 import { confirm, showSecondPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
+import { drawInPlace } from '#ui/renewal'
 import { Selection } from '#ui/selection'
 import { coming, Fetched, letSettle, loadingRows } from '#ui/states'
 import {
@@ -124,7 +125,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     this.selection.set(settled, false)
     letSettle(this)
     if (!this.list.rows.length) this.list.load()
-    this.requestUpdate()
+    drawInPlace(this)
   }
 
   /** Whether "Select All" chooses a request. */

@@ -7,6 +7,7 @@ import { requestBadge } from '#features/approvals/requestBadge'
 import { RequestList } from '#features/approvals/requestList'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { icon } from '#ui/icon'
+import { drawInPlace } from '#ui/renewal'
 import { getTransactionHistory } from '../approvals.server'
 import { canView, viewRequest } from './viewRequest'
 
@@ -33,7 +34,7 @@ export default class Transaction extends RequestList {
     cancelled.listen(({ id }) => {
       this.list.rows = this.list.rows.filter(record => record.id !== id)
       if (!this.list.rows.length && this.list.hasMore) this.list.load()
-      this.requestUpdate()
+      drawInPlace(this)
     }, this.signal)
   }
 
