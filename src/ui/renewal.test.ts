@@ -141,6 +141,29 @@ test.each(['auto', 'none'])(
   },
 )
 
+test('what grows above the cards that are read does not move them, with the space between two at the middle', async () => {
+  let height = 100
+  class Cards extends View {
+    cards = new Fetched(this, async () => [height, ...Array(19).fill(100)])
+    override render() {
+      return html`<main class="app-main stack">
+        ${this.cards.value?.map(height => html`<div class="card" style="height: ${height}px"></div>`)}
+      </main>`
+    }
+  }
+  const { view } = await showView(Cards, { as: 'E1001', route: 'changePassword' })
+  await expect.poll(() => view.querySelectorAll('.card').length).toBe(20)
+  const read = view.querySelectorAll('.card')[10]!
+  scrollBy(0, read.getBoundingClientRect().bottom + 2 - innerHeight / 2)
+  await answered()
+  const { top } = read.getBoundingClientRect()
+  height = 200
+  await view.cards.renew()
+  await answered()
+  expect(view.querySelector<HTMLElement>('.card')!.offsetHeight).toBe(200)
+  expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0)
+})
+
 test('what has changed while a further page was on its way shows once that has come', async () => {
   await open()
   requests = Array.from({ length: 100 }, (_, index) => `Request ${index}`)

@@ -161,6 +161,8 @@ export const rowsRead = new Happening<[rows: Read[]]>()
 
 const ifThere = (element: Element) => (element.isConnected ? element : undefined)
 
+const heightOf = (element: Element) => element.getBoundingClientRect().top
+
 /** What the user types in, else all that they may read. */
 function placesRead(): Read[] {
   const typed = typedIn()
@@ -168,13 +170,15 @@ function placesRead(): Read[] {
   if (!scrollY) return []
   const places: Read[] = []
   rowsRead.tell(places)
-  const seen = document.elementFromPoint(innerWidth / 2, innerHeight / 2)
-  // A popup that grows moves nothing on the page below it.
-  if (seen && layer('bodyHeightRegion').contains(seen)) places.push(() => ifThere(seen))
+  for (const height of [0.5, 0.35, 0.65]) {
+    const seen = document.elementFromPoint(innerWidth / 2, innerHeight * height)
+    // A popup that grows moves nothing on the page below it.
+    if (!seen || !layer('bodyHeightRegion').contains(seen)) continue
+    // What holds others and begins above the screen, as the space between two cards does, would not tell.
+    if (heightOf(seen) >= 0 || !seen.childElementCount) places.push(() => ifThere(seen))
+  }
   return places
 }
-
-const heightOf = (element: Element) => element.getBoundingClientRect().top
 
 /** Draws the host anew, and leaves what the user types in or reads in its place: not every browser does so by itself. */
 export async function drawInPlace(host: AnyView) {
