@@ -299,7 +299,10 @@ export function drawRow(list: Element, index: number) {
 
 /** Leads to the last row, which may not have been drawn yet. */
 export function showLast(list: Element) {
-  const part = list.lastElementChild
-  if (part) partIn.get(part)?.draw()
-  part?.lastElementChild?.scrollIntoView({ block: 'nearest' })
+  for (const part of [...list.children].reverse()) {
+    partIn.get(part)?.draw()
+    // What is drawn above the last row later would move it.
+    if (list.getBoundingClientRect().bottom - part.getBoundingClientRect().top > innerHeight) break
+  }
+  list.lastElementChild?.lastElementChild?.scrollIntoView({ block: 'nearest' })
 }

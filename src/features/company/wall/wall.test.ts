@@ -87,6 +87,25 @@ test('a tap plays a video, and gives it its controls', async () => {
   expect(play).toHaveBeenCalledOnce()
 })
 
+test('each comment that one writes shows at once, also below many others', async () => {
+  await openWall('E1002', {
+    prepare(suite) {
+      const { posts } = wallOf(suite.company('DEMO'))
+      const [comment] = posts.flatMap(({ comments }) => comments)
+      for (const post of posts) post.comments = Array(60).fill(comment)
+    },
+  })
+  await button('60 comments', postCard('canteen garden')).click()
+  const detail = dialog('Post')
+  const last = () => [...detail.element().querySelectorAll<HTMLElement>('.long-list .item')].at(-1)!
+  for (const text of ['The first of mine', 'The second of mine']) {
+    await detail.getByLabelText('Write a comment').fill(text)
+    await button('Send', detail).click()
+    await expect.poll(() => last().textContent).toContain(text)
+    await expect.element(last()).toBeInViewport({ ratio: 1 })
+  }
+})
+
 test('a reader zooms, likes, bookmarks, comments, downloads and reports', async () => {
   const { suite } = await openWall('E1002', {
     prepare(suite) {
