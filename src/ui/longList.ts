@@ -168,13 +168,13 @@ class LatePart extends AsyncDirective {
     while (this.#done < length && performance.now() < end)
   }
 
-  /** The rows that begin in sight, where each is one element. */
+  /** The rows in sight, where each is one element. */
   get inSight() {
     const { children } = this.#place!
     if (!this.isSeen || children.length !== this.#drawn.length) return []
     return this.#drawn.filter((_, index) => {
-      const { top } = children[index]!.getBoundingClientRect()
-      return top >= 0 && top < innerHeight
+      const { top, bottom } = children[index]!.getBoundingClientRect()
+      return bottom > 0 && top < innerHeight
     })
   }
 

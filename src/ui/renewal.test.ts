@@ -164,6 +164,37 @@ test('what grows above the cards that are read does not move them, with the spac
   expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 
+test('a row that is taller than the screen stays where it is read when one above it goes', async () => {
+  let posts = Array.from({ length: 30 }, (_, id) => ({ id }))
+  class Wall extends View {
+    posts = new Paged(this, async () => posts, { size: 100 })
+    override render() {
+      const post = ({ id }: { id: number }) =>
+        html`<article class="card" style="height: 1200px"><h2>Post ${id}</h2></article>`
+      return html`<main class="app-main">
+        ${this.posts.show(post, { keyOf: ({ id }) => id, className: 'stack', empty: { title: 'None' } })}
+      </main>`
+    }
+  }
+  const { view } = await showView(Wall, { as: 'E1001', route: 'changePassword' })
+  // As in browsers that don't see to it.
+  document.body.style.overflowAnchor = 'none'
+  onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
+  const read = page.getByText('Post 15', { exact: true })
+  await expect.element(read).toBeInTheDocument()
+  // The first time it stands where its place was estimated.
+  for (let times = 0; times < 2; times++) {
+    read.element().scrollIntoView()
+    scrollBy(0, 200)
+    await answered()
+  }
+  const { top } = read.element().getBoundingClientRect()
+  posts = posts.toSpliced(3, 1)
+  await view.posts.renew()
+  await answered()
+  expect(read.element().getBoundingClientRect().top).toBeCloseTo(top, 0)
+})
+
 test('what has changed while a further page was on its way shows once that has come', async () => {
   await open()
   requests = Array.from({ length: 100 }, (_, index) => `Request ${index}`)
