@@ -161,7 +161,7 @@ export const rowsRead = new Happening<[rows: Read[]]>()
 
 const ifThere = (element: Element) => (element.isConnected ? element : undefined)
 
-const heightOf = (element: Element) => element.getBoundingClientRect().top
+const heightOf = (element?: Element) => element?.getBoundingClientRect().top ?? 0
 
 /** What the user types in, else all that they may read. */
 function placesRead(): Read[] {
@@ -184,7 +184,7 @@ function placesRead(): Read[] {
 export async function drawInPlace(host: AnyView) {
   const fromMiddle = ({ height }: { height: number }) => Math.abs(height - innerHeight / 2)
   const places = placesRead()
-    .map(find => ({ find, height: heightOf(find()!) }))
+    .map(find => ({ find, height: heightOf(find()) }))
     .sort((a, b) => fromMiddle(a) - fromMiddle(b))
   host.requestUpdate()
   await host.updateComplete
