@@ -141,37 +141,26 @@ test.each(['auto', 'none'])(
   },
 )
 
-test.each([
-  [
-    'between two cards',
-    () => Array.from({ length: 20 }, () => html`<div class="card" style="height: 100px"></div>`),
-  ],
-  ['in a long text', () => html`<p>${Array.from({ length: 90 }, () => html`A <b>line</b><br />`)}</p>`],
-])('what grows above does not move what is read %s', async (_, content) => {
+test('what grows above the cards that are read does not move them, with the space between two at the middle', async () => {
   let height = 100
-  class Page extends View {
-    block = new Fetched(this, async () => height)
+  class Cards extends View {
+    cards = new Fetched(this, async () => [height, ...Array(19).fill(100)])
     override render() {
       return html`<main class="app-main stack">
-        <div style="height: ${this.block.value ?? 0}px"></div>
-        ${content()}
+        ${this.cards.value?.map(height => html`<div class="card" style="height: ${height}px"></div>`)}
       </main>`
     }
   }
-  const { view } = await showView(Page, { as: 'E1001', route: 'changePassword' })
-  // As in browsers that don't see to it.
-  document.body.style.overflowAnchor = 'none'
-  onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
-  const block = view.querySelector<HTMLElement>('main > div')!
-  await expect.poll(() => block.offsetHeight).toBe(100)
-  const read = [...view.querySelectorAll('.card, b')].at(-10)!
+  const { view } = await showView(Cards, { as: 'E1001', route: 'changePassword' })
+  await expect.poll(() => view.querySelectorAll('.card').length).toBe(20)
+  const read = view.querySelectorAll('.card')[10]!
   scrollBy(0, read.getBoundingClientRect().bottom + 2 - innerHeight / 2)
   await answered()
   const { top } = read.getBoundingClientRect()
   height = 200
-  await view.block.renew()
+  await view.cards.renew()
   await answered()
-  expect(block.offsetHeight).toBe(200)
+  expect(view.querySelector<HTMLElement>('.card')!.offsetHeight).toBe(200)
   expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 

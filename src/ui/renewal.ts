@@ -173,14 +173,15 @@ function placesRead(): Read[] {
   for (const height of [0.5, 0.35, 0.65]) {
     const seen = document.elementFromPoint(innerWidth / 2, innerHeight * height)
     // A popup that grows moves nothing on the page below it.
-    if (seen && layer('bodyHeightRegion').contains(seen)) places.push(() => ifThere(seen))
+    if (!seen || !layer('bodyHeightRegion').contains(seen)) continue
+    // What holds others and begins above the screen, as the space between two cards does, would not tell.
+    if (heightOf(seen) >= 0 || !seen.childElementCount) places.push(() => ifThere(seen))
   }
   return places
 }
 
 /** Draws the host anew, and leaves what the user types in or reads in its place: not every browser does so by itself. */
 export async function drawInPlace(host: AnyView) {
-  // What holds all the others, as the space between two cards does, begins far above them and would not tell.
   const fromMiddle = ({ height }: { height: number }) => Math.abs(height - innerHeight / 2)
   const places = placesRead()
     .map(find => ({ find, height: heightOf(find()) }))
