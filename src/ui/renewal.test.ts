@@ -5,6 +5,7 @@ import { pause } from '#base/scope'
 import { alert } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { RequestError } from '#server/errors'
+import { withoutAnchoring } from '#tests/anchoring'
 import { showView } from '#tests/showView'
 import { field as box, button, sees, told } from '#tests/taps'
 import { dayName } from './dayName'
@@ -95,9 +96,7 @@ test('what is on show is asked for anew where it stands, once the user is back a
 
 test.each([30, 80])('what comes above request %i in a list does not move it', async number => {
   const { view } = await open()
-  // As in browsers that don't see to it.
-  document.body.style.overflowAnchor = 'none'
-  onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
+  withoutAnchoring()
   requests = Array.from({ length: 90 }, (_, index) => `Request ${index}`)
   await comeBack()
   const name = `Open Request ${number}`
@@ -119,8 +118,7 @@ test.each(['auto', 'none'])(
   'a row that goes moves none below it, with the browser’s anchoring on %s',
   async anchoring => {
     const { view } = await open()
-    document.body.style.overflowAnchor = anchoring
-    onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
+    if (anchoring === 'none') withoutAnchoring()
     requests = Array.from({ length: 90 }, (_, index) => `Request ${index}`)
     await comeBack()
     for (const number of [35, 36, 37]) {
@@ -177,9 +175,7 @@ test('a row that is taller than the screen stays where it is read when one above
     }
   }
   const { view } = await showView(Wall, { as: 'E1001', route: 'changePassword' })
-  // As in browsers that don't see to it.
-  document.body.style.overflowAnchor = 'none'
-  onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
+  withoutAnchoring()
   const read = page.getByText('Post 15', { exact: true })
   await expect.element(read).toBeInTheDocument()
   // The first time it stands where its place was estimated.

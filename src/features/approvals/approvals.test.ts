@@ -1,4 +1,4 @@
-import { describe, expect, onTestFinished, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { header } from '#frame/header'
 import { reloadPage } from '#frame/pages'
@@ -6,6 +6,7 @@ import { remarkFlagsOf } from '#suite/approvals/approvals'
 import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { attendanceOn } from '#suite/time/attendance'
+import { withoutAnchoring } from '#tests/anchoring'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, sees, told } from '#tests/taps'
@@ -262,9 +263,7 @@ test('keeps the ticks while further pages come, loses no request to a decision, 
 
 test('a decision on several requests leaves the one that is read in its place', async () => {
   await open(only(...Array.from({ length: 30 }, (_, index) => leave(index === 15 ? 'E1001' : 'E1002'))))
-  // As in browsers that don't see to it.
-  document.body.style.overflowAnchor = 'none'
-  onTestFinished(() => void document.body.style.removeProperty('overflow-anchor'))
+  withoutAnchoring()
   for (const number of [1, 4, 7, 8]) await choose('Rahul Desai').nth(number).click()
   // A click of the test's own scrolls the page.
   await button('Approve').click()
