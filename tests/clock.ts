@@ -3,9 +3,8 @@ export const timeZone = 'Asia/Kolkata'
 export const locale = 'en-IN'
 export const testTime = Date.parse('2026-12-26T11:00:00+05:30')
 
-/** Sets this page's or process's clock, which runs on from there. It is sent to browsers as a text, so it stands alone. */
-export function startClockAt(time: number) {
-  const lead = time - Date.now()
+/** Moves this page's or process's clock. The function is sent to browsers as a text, so it stands alone. */
+export function moveClock(lead: number) {
   const clock = Date
   const now = () => clock.now() + lead
   globalThis.Date = new Proxy(clock, {

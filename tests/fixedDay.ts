@@ -1,4 +1,5 @@
-import { startClockAt, testTime } from './clock'
+import { moveClock, testTime } from './clock'
 
 // Once for all the files that share a page or a process, so that time never runs backwards.
-startClockAt(testTime)
+export const lead = testTime - Date.now()
+moveClock(lead)

@@ -2,8 +2,8 @@ import { type BrowserContext, chromium, type Page, type Route } from 'playwright
 import { preview } from 'vite'
 import { afterEach, beforeEach } from 'vitest'
 import { executablePath } from '../../scripts/chromium.js'
-import { locale, startClockAt, timeZone } from '../clock'
-import '../fixedDay'
+import { locale, moveClock, timeZone } from '../clock'
+import { lead } from '../fixedDay'
 
 /** As the real service does, a small script fetches the large one, which asks its server. */
 const answerCaptcha = (route: Route) => {
@@ -52,7 +52,7 @@ export function serveBuilt({ port = 0 } = {}) {
         locale,
         timezoneId: timeZone,
       })
-      await context.addInitScript(startClockAt, Date.now())
+      await context.addInitScript(moveClock, lead)
       await context.route(/^https:\/\/www\.(google|gstatic)\.com\/recaptcha\//, answerCaptcha)
       return context
     }

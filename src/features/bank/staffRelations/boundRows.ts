@@ -3,15 +3,12 @@ interface Faulted {
   error(name: string): string | undefined
 }
 
-/** A row of a form keeps its key while others come and go. */
+/** A row of a form keeps its key while others come and go, also where it comes back after the phone has ended the app. */
 export interface Keyed {
-  key: number
+  key: string
 }
 
-/** Rows that come back once the phone has ended the app have their earlier keys. */
-let lastKey = Date.now()
-
-export const withKey = <Row extends object>(row: Row): Row & Keyed => ({ ...row, key: ++lastKey })
+export const withKey = <Row extends object>(row: Row): Row & Keyed => ({ ...row, key: crypto.randomUUID() })
 
 /** The name under which a form tells the fault of a row's field. */
 const faultName = ({ key }: Keyed, name: string) => `${name}_${key}`

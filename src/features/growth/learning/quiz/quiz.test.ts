@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
-import { startClockAt } from '#tests/clock'
+import { moveClock } from '#tests/clock'
 import { acknowledge, choose, isAt, marks, nextTo, openActivity, tap, write } from '#tests/learningWalks'
 import { sees } from '#tests/taps'
 
@@ -110,7 +110,7 @@ test('the time runs on while the phone sleeps, and its end sends nothing', async
   await control('One-minute drill', 'Start')
   await choose('Take the lift')
   const clock = Date
-  startClockAt(Date.now() + 60_000)
+  moveClock(60_000)
   onTestFinished(() => {
     globalThis.Date = clock
   })
