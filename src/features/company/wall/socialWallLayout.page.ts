@@ -97,7 +97,12 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const newest = await getSocialWallList(filter)
     if (!newest.length) return { rows: newest, hasMore: false }
     const last = rows.findLastIndex(post => newest.some(({ postID }) => postID === post.postID))
-    return { rows: last < 0 ? newest : [...newest, ...rows.slice(last + 1)], hasMore: hasMore || last < 0 }
+    if (last < 0) return { rows: newest, hasMore: true }
+    const older = rows.slice(last + 1)
+    // A few may be gone, and not just older.
+    if (!older.length || older.length > newest.length) return { rows: [...newest, ...older], hasMore }
+    const next = await getSocialWallList(filter, newest.at(-1))
+    return { rows: [...newest, ...next], hasMore: next.length > 0 }
   }
 
   /** The approver stays at their place in the list. */

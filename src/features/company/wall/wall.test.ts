@@ -278,6 +278,24 @@ test('a like that is given while the wall is asked anew stays', async () => {
   await expect.element(button('5 likes', rules)).toBeVisible()
 })
 
+test.each([
+  { posts: 12, shown: 10, left: 11 },
+  { posts: 3, shown: 3, left: 2 },
+])('the last on show of $posts posts goes once it is deleted', async ({ posts, shown, left }) => {
+  const { suite } = await openWall('E1002', {
+    prepare(suite) {
+      const wall = wallOf(suite.company('DEMO'))
+      wall.posts = wall.posts.filter(({ group, event }) => !group && !event).slice(0, posts)
+    },
+  })
+  await expect.poll(articles).toHaveLength(shown)
+  const last = articles().at(-1)
+  wallOf(suite.company('DEMO')).posts.splice(shown - 1, 1)
+  await comeBack(suite)
+  await expect.poll(articles).toHaveLength(left)
+  expect(articles()).not.toContain(last)
+})
+
 test('a wall without posts still says so when the user comes back', async () => {
   const { suite } = await openWall('E1001', { prepare: suite => suite.alter(list, () => []) })
   await expect.element(page.getByText('No posts here')).toBeVisible()
