@@ -12,7 +12,7 @@ const nameOf = ({ id, name }: Box) => (id || name).replace(/^form\d+-/, '')
 /** The fields that belong to a form, or to one of its rows. A search is no loss. */
 const fieldsIn = (within: ParentNode) =>
   [...within.querySelectorAll<Box>('input, textarea, select')].filter(box =>
-    /^form\d+-|_\d+$/.test(box.id || box.name),
+    /^form\d+-|_\d+$|-[\da-f]{12}$/.test(box.id || box.name),
   )
 
 const isChoice = ({ type }: Box) => /radio|checkbox/.test(type)

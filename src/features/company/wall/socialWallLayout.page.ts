@@ -43,6 +43,8 @@ const nothingIn: Record<PostType, string> = {
   ApprovalTab: 'Nothing waits for your approval',
 }
 
+const holds = (posts: WallPost[], { postID }: WallPost) => posts.some(post => post.postID === postID)
+
 /** The company's posts and events. */
 export default class SocialWallLayout extends View<{ groupID?: string }> {
   readonly headerTitle = t(sessionVars.socialwallName || 'Social wall')
@@ -83,9 +85,12 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
       const data = await getGroupApproverDetails(approvalQuery(filter))
       return { data, totalCount: data.length }
     }
-    const { rows } = this.posts
+    return this.fetchAfter(this.posts.rows, filter)
+  }
+
+  private async fetchAfter(rows: WallPost[], filter: WallFilter) {
     const page = await getSocialWallList(filter, rows.at(-1))
-    return page.filter(post => !rows.some(({ postID }) => postID === post.postID))
+    return page.filter(post => !holds(rows, post))
   }
 
   /** The newest posts, and the older ones as they stand. */
@@ -96,13 +101,13 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const { rows, hasMore } = this.posts
     const newest = await getSocialWallList(filter)
     if (!newest.length) return { rows: newest, hasMore: false }
-    const last = rows.findLastIndex(post => newest.some(({ postID }) => postID === post.postID))
-    if (last < 0) return { rows: newest, hasMore: true }
+    const last = rows.findLastIndex(post => holds(newest, post))
     const older = rows.slice(last + 1)
-    // A few may be gone, and not just older.
-    if (!older.length || older.length > newest.length) return { rows: [...newest, ...older], hasMore }
-    const next = await getSocialWallList(filter, newest.at(-1))
-    return { rows: [...newest, ...next], hasMore: next.length > 0 }
+    if (last < 0 || !older.length) return { rows: newest, hasMore: hasMore || last < 0 }
+    // Where they are few, one that is gone would show.
+    const next = await this.fetchAfter(newest, filter).catch(() => older)
+    const areMany = next.length > 0 && older.length > newest.length
+    return { rows: [...newest, ...(areMany ? older : next)], hasMore: hasMore && next.length > 0 }
   }
 
   /** The approver stays at their place in the list. */
