@@ -11,11 +11,13 @@ const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOSt
 const hasLeft = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).some(key => key.startsWith('unsent ')))
 
+/** What was entered is written every two seconds. The page's own clock tells when, however busy the machine is. */
+const untilWritten = (page: Page) => page.evaluate(() => new Promise(done => setTimeout(done, 2500)))
+
 /** The phone ends the app in the background, and the user opens it again. */
 async function reopen(page: Page, employee = 'E1001', company = 'DEMO') {
-  // What was entered is written every two seconds.
   await expect.poll(() => hasLeft(page)).toBe(true)
-  await page.waitForTimeout(2500)
+  await untilWritten(page)
   const next = await page.context().newPage()
   await page.close({ runBeforeUnload: false })
   await next.goto(built.address)
@@ -208,7 +210,6 @@ test('of two windows with the same form each comes back whole, one after the oth
   const remark = (page: Page) => page.getByLabel('Remark')
   const first = await built.open()
   const second = await first.context().newPage()
-  // The clock of a test begins with its page.
   await second.goto(built.address)
   for (const page of [first, second]) {
     await built.signIn(page, 'E1001')
@@ -216,9 +217,9 @@ test('of two windows with the same form each comes back whole, one after the oth
   }
   await remark(first).fill('Fever')
   await choose(first, /^Attach a file/, 'note.pdf')
-  await first.waitForTimeout(2500)
+  await untilWritten(first)
   await remark(second).fill('Wedding')
-  await second.waitForTimeout(2500)
+  await untilWritten(second)
   await first.close({ runBeforeUnload: false })
 
   let page = await reopen(second)

@@ -85,10 +85,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
       const data = await getGroupApproverDetails(approvalQuery(filter))
       return { data, totalCount: data.length }
     }
-    return this.fetchAfter(this.posts.rows, filter)
-  }
-
-  private async fetchAfter(rows: WallPost[], filter: WallFilter) {
+    const { rows } = this.posts
     const page = await getSocialWallList(filter, rows.at(-1))
     return page.filter(post => !holds(rows, post))
   }
@@ -102,12 +99,9 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const newest = await getSocialWallList(filter)
     if (!newest.length) return { rows: newest, hasMore: false }
     const last = rows.findLastIndex(post => holds(newest, post))
-    const older = rows.slice(last + 1)
-    if (last < 0 || !older.length) return { rows: newest, hasMore: hasMore || last < 0 }
-    // Where they are few, one that is gone would show.
-    const next = await this.fetchAfter(newest, filter).catch(() => older)
-    const areMany = next.length > 0 && older.length > newest.length
-    return { rows: [...newest, ...(areMany ? older : next)], hasMore: hasMore && next.length > 0 }
+    // Where the newest reach beyond all that was on show, what they lack is gone.
+    const isAll = last < 0 || (rows.length <= newest.length && !holds(rows, newest.at(-1)!))
+    return { rows: isAll ? newest : [...newest, ...rows.slice(last + 1)], hasMore: hasMore || isAll }
   }
 
   /** The approver stays at their place in the list. */

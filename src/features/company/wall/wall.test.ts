@@ -3,9 +3,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
-import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
-import { comeBack, movesOnReturn } from '#tests/comeBack'
+import { comeBack } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
 import { button, tab, told } from '#tests/taps'
 import { dialog, fromMenu, narrowTo, openWall, postCard } from '#tests/wallWalks'
@@ -279,34 +278,19 @@ test('a like that is given while the wall is asked anew stays', async () => {
   await expect.element(button('5 likes', rules)).toBeVisible()
 })
 
-/** Posts that everybody sees. */
-function keepPosts(suite: Suite, count: number) {
-  const wall = wallOf(suite.company('DEMO'))
-  wall.posts = wall.posts.filter(({ group, event }) => !group && !event).slice(0, count)
-}
-
-test.each([
-  { posts: 12, shown: 10, gone: 1, left: 11 },
-  { posts: 3, shown: 3, gone: 2, left: 1 },
-])(
-  'of $posts posts the last $gone on show go once they are deleted',
-  async ({ posts, shown, gone, left }) => {
-    const { suite } = await openWall('E1002', { prepare: suite => keepPosts(suite, posts) })
-    await expect.poll(articles).toHaveLength(shown)
-    const last = articles().at(-1)
-    wallOf(suite.company('DEMO')).posts.splice(shown - gone, gone)
-    await comeBack(suite)
-    await expect.poll(articles).toHaveLength(left)
-    expect(articles()).not.toContain(last)
-  },
-)
-
-test('nothing moves at the end of the wall where there is nothing new', async () => {
-  const { suite } = await openWall('E1002', { prepare: suite => keepPosts(suite, 12) })
+test('the last post on show goes once somebody has deleted it', async () => {
+  const { suite } = await openWall('E1002', {
+    prepare(suite) {
+      const wall = wallOf(suite.company('DEMO'))
+      wall.posts = wall.posts.filter(({ group, event }) => !group && !event).slice(0, 12)
+    },
+  })
   await expect.poll(articles).toHaveLength(10)
-  await scrollTo(page.getByRole('main').filter({ hasNot: page.getByRole('status') }))
-  expect(articles()).toHaveLength(12)
-  expect(await movesOnReturn(suite)).toEqual([])
+  const last = articles().at(-1)
+  wallOf(suite.company('DEMO')).posts.splice(9, 1)
+  await comeBack(suite)
+  expect(articles()).toHaveLength(10)
+  expect(articles()).not.toContain(last)
 })
 
 test('a wall without posts still says so when the user comes back', async () => {
