@@ -13,6 +13,7 @@ class LongPress extends Directive {
   #onHold: OnHold
   #timer = 0
   #from = { x: 0, y: 0 }
+  #since = 0
   /** The present press has been taken as a long one. */
   #isHeld = false
 
@@ -31,22 +32,32 @@ class LongPress extends Directive {
     this.#element = element
     element.addEventListener('pointerdown', this.#press)
     element.addEventListener('pointermove', this.#move)
-    for (const end of ['pointerup', 'pointercancel', 'pointerleave'])
-      element.addEventListener(end, this.#release)
+    element.addEventListener('pointerup', this.#letGo)
+    for (const end of ['pointercancel', 'pointerleave']) element.addEventListener(end, this.#release)
     element.addEventListener('keydown', this.#begin)
     element.addEventListener('contextmenu', this.#menu)
     element.addEventListener('click', this.#click, { capture: true })
   }
 
-  #release = () => clearTimeout(this.#timer)
+  #release = () => {
+    clearTimeout(this.#timer)
+    this.#timer = 0
+  }
+
+  /** A busy phone may tell of it before the time has run out, though the finger was there for longer. */
+  #letGo = ({ timeStamp, target }: PointerEvent) => {
+    if (this.#timer && timeStamp - this.#since >= holdTime) this.#hold(target as Element)
+    this.#release()
+  }
 
   #begin = () => {
     this.#release()
     this.#isHeld = false
   }
 
-  #press = ({ button, clientX: x, clientY: y, target }: PointerEvent) => {
+  #press = ({ button, clientX: x, clientY: y, target, timeStamp }: PointerEvent) => {
     this.#begin()
+    this.#since = timeStamp
     this.#from = { x, y }
     if (button === 0) this.#timer = window.setTimeout(() => this.#hold(target as Element), holdTime)
   }

@@ -181,6 +181,17 @@ test('a long press, a right click and a tap each do one thing, and scrolling non
   expect(view.did.mock.calls.flat()).toEqual(['hold', 'tap', 'hold'])
 })
 
+test('a long press is one also where a busy phone hears of its end too late', async () => {
+  const { view } = await showView(Pieces)
+  const work = () => {
+    const until = performance.now() + 400
+    while (performance.now() < until);
+  }
+  addEventListener('pointerdown', () => setTimeout(work, 400), { once: true })
+  await role('button', 'Row').click({ delay: 650 })
+  expect(view.did.mock.calls.flat()).toEqual(['hold'])
+})
+
 test('the keyboard chooses days after a long press too', async () => {
   const { view } = await showView(Pieces)
   await role('button', '10 March').click({ delay: 700 })
