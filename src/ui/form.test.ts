@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { cdp, type Locator, page, userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { showPopup } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { marks } from '#tests/taps'
+import { touch } from '#tests/touch'
 import { select } from './choices'
 import { field, tick } from './field'
 import { Form, submitting } from './form'
@@ -227,17 +228,6 @@ test('a typed date frees a field that waits for it, also by the tap on that fiel
   await fare.click({ force: true })
   await expect.element(fare).toBeEnabled()
 })
-
-/** A finger, as the browser tells of it. */
-async function touch(target: Locator) {
-  // It may still be on its way.
-  await target.click({ trial: true })
-  const frame = window.frameElement!.getBoundingClientRect()
-  const { x, y, width, height } = target.element().getBoundingClientRect()
-  const point = { x: frame.x + x + width / 2, y: frame.y + y + height / 2 }
-  await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
-  await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
 
 test('what is typed counts, however a press ends', async () => {
   const { view } = await showView(trip())

@@ -5,15 +5,34 @@ import { Directive, directive, type ElementPart } from 'lit/directive.js'
 const holdTime = 500
 /** A finger that moves further, in pixels, is scrolling. */
 const slack = 10
+/** A timer that is later, in ms, tells of a busy page: what the finger did meanwhile is heard first. */
+const delay = 50
 
 type OnHold = ((target: Element) => void) | undefined
+
+/**
+ * Letting go is no tap, neither here nor on what has opened under the finger. A click of the keyboard or a screen reader
+ * has no `detail`, and always counts.
+ */
+function dropTap() {
+  const press = new AbortController()
+  const whilePressed = { capture: true, signal: press.signal }
+  const drop = (event: MouseEvent) => {
+    if (!event.detail) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    press.abort()
+  }
+  addEventListener('click', drop, whilePressed)
+  addEventListener('pointerdown', () => press.abort(), whilePressed)
+}
 
 class LongPress extends Directive {
   #element?: HTMLElement
   #onHold: OnHold
   #timer = 0
-  #from = { x: 0, y: 0 }
-  #since = 0
+  /** Where it may still become a long press. */
+  #pressed?: PointerEvent
   /** The present press has been taken as a long one. */
   #isHeld = false
 
@@ -36,18 +55,18 @@ class LongPress extends Directive {
     for (const end of ['pointercancel', 'pointerleave']) element.addEventListener(end, this.#release)
     element.addEventListener('keydown', this.#begin)
     element.addEventListener('contextmenu', this.#menu)
-    element.addEventListener('click', this.#click, { capture: true })
   }
 
   #release = () => {
     clearTimeout(this.#timer)
-    this.#timer = 0
+    this.#pressed = undefined
   }
 
   /** A busy phone may tell of it before the time has run out, though the finger was there for longer. */
-  #letGo = ({ timeStamp, target }: PointerEvent) => {
-    if (this.#timer && timeStamp - this.#since >= holdTime) this.#hold(target as Element)
+  #letGo = ({ timeStamp }: PointerEvent) => {
+    const pressed = this.#pressed
     this.#release()
+    if (pressed && timeStamp - pressed.timeStamp >= holdTime) this.#hold(pressed)
   }
 
   #begin = () => {
@@ -55,36 +74,38 @@ class LongPress extends Directive {
     this.#isHeld = false
   }
 
-  #press = ({ button, clientX: x, clientY: y, target, timeStamp }: PointerEvent) => {
+  #press = (event: PointerEvent) => {
     this.#begin()
-    this.#since = timeStamp
-    this.#from = { x, y }
-    if (button === 0) this.#timer = window.setTimeout(() => this.#hold(target as Element), holdTime)
+    if (event.button === 0) this.#wait(event, holdTime)
+  }
+
+  #wait(pressed: PointerEvent, time: number) {
+    this.#pressed = pressed
+    const due = performance.now() + time
+    this.#timer = window.setTimeout(() => {
+      if (performance.now() > due + delay) this.#wait(pressed, delay)
+      else this.#hold(pressed)
+    }, time)
   }
 
   #move = ({ clientX, clientY }: PointerEvent) => {
-    if (Math.hypot(clientX - this.#from.x, clientY - this.#from.y) > slack) this.#release()
+    const from = this.#pressed
+    if (from && Math.hypot(clientX - from.clientX, clientY - from.clientY) > slack) this.#release()
   }
 
   /** Some phones send this for a long press too, before or after the timer. */
   #menu = (event: Event) => {
     if (!this.#onHold) return
     event.preventDefault()
-    this.#hold(event.target as Element)
+    this.#hold(event)
   }
 
-  #hold(target: Element) {
+  #hold({ target }: Event) {
     this.#release()
-    if (this.#isHeld || !this.#onHold || !target.isConnected) return
+    if (this.#isHeld || !this.#onHold || !(target as Element).isConnected) return
     this.#isHeld = true
-    this.#onHold(target)
-  }
-
-  /** Letting go is no tap. A click of the keyboard or a screen reader has no `detail`, and always counts. */
-  #click = (event: MouseEvent) => {
-    if (!this.#isHeld || !event.detail) return
-    event.preventDefault()
-    event.stopImmediatePropagation()
+    dropTap()
+    this.#onHold(target as Element)
   }
 }
 

@@ -1,9 +1,11 @@
 import axe from 'axe-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { cdp, page, userEvent } from 'vitest/browser'
+import { pause } from '#base/scope'
 import { backButtonHandler } from '#frame/back'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
+import { touch } from '#tests/touch'
 import { chart, pieChart } from './chart'
 import { radios, select } from './choices'
 import { dayStepper } from './dayStepper'
@@ -181,15 +183,42 @@ test('a long press, a right click and a tap each do one thing, and scrolling non
   expect(view.did.mock.calls.flat()).toEqual(['hold', 'tap', 'hold'])
 })
 
+const work = (time: number) => {
+  const until = performance.now() + time
+  while (performance.now() < until);
+}
+
 test('a long press is one also where a busy phone hears of its end too late', async () => {
   const { view } = await showView(Pieces)
-  const work = () => {
-    const until = performance.now() + 400
-    while (performance.now() < until);
-  }
-  addEventListener('pointerdown', () => setTimeout(work, 400), { once: true })
+  addEventListener('pointerdown', () => setTimeout(work, 400, 400), { once: true })
   await role('button', 'Row').click({ delay: 650 })
   expect(view.did.mock.calls.flat()).toEqual(['hold'])
+})
+
+test('a tap is no long press where a busy phone hears late of its end', async () => {
+  const { view } = await showView(Pieces)
+  const row = role('button', 'Row').element()
+  const end = new PointerEvent('pointerup')
+  row.dispatchEvent(new PointerEvent('pointerdown'))
+  work(600)
+  await pause(1)
+  row.dispatchEvent(end)
+  await pause(100)
+  expect(view.did).not.toHaveBeenCalled()
+})
+
+test('letting go after a long press presses nothing that has opened under the finger', async () => {
+  const { view } = await showView(Pieces)
+  const opened = document.createElement('button')
+  opened.style.cssText = 'position: fixed; inset: 0; z-index: 9999'
+  opened.onclick = () => view.did('opened')
+  onTestFinished(() => opened.remove())
+  view.did.mockImplementationOnce(() => document.body.append(opened))
+  await touch(role('button', 'Row'), 560)
+  await pause(100)
+  expect(view.did.mock.calls.flat()).toEqual(['hold'])
+  await touch(page.elementLocator(opened))
+  await expect.poll(() => view.did.mock.calls.flat()).toEqual(['hold', 'opened'])
 })
 
 test('the keyboard chooses days after a long press too', async () => {
