@@ -5,8 +5,8 @@ import { Directive, directive, type ElementPart } from 'lit/directive.js'
 const holdTime = 500
 /** A finger that moves further, in pixels, is scrolling. */
 const slack = 10
-/** A timer that is later, in ms, tells of a busy page: what the finger did meanwhile is heard first. */
-const delay = 50
+/** Where the page was busy until then, it hears within this time of what the finger did meanwhile. */
+const hearing = 50
 
 type OnHold = ((target: Element) => void) | undefined
 
@@ -76,16 +76,11 @@ class LongPress extends Directive {
 
   #press = (event: PointerEvent) => {
     this.#begin()
-    if (event.button === 0) this.#wait(event, holdTime)
-  }
-
-  #wait(pressed: PointerEvent, time: number) {
-    this.#pressed = pressed
-    const due = performance.now() + time
+    if (event.button !== 0) return
+    this.#pressed = event
     this.#timer = window.setTimeout(() => {
-      if (performance.now() > due + delay) this.#wait(pressed, delay)
-      else this.#hold(pressed)
-    }, time)
+      this.#timer = window.setTimeout(() => this.#hold(event), hearing)
+    }, holdTime)
   }
 
   #move = ({ clientX, clientY }: PointerEvent) => {
