@@ -11,6 +11,7 @@ import { openNotification } from '#session/tappedNotification'
 import { personOf } from '#suite/company'
 import { admitToChat, createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
+import { withoutAnchoring } from '#tests/anchoring'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { field, sees } from '#tests/taps'
@@ -316,10 +317,7 @@ test('a long chat opens with its newest messages, and has the others as one goes
 })
 
 test('what is read stays in its place where a message comes together with old ones', async () => {
-  const { style } = document.documentElement
-  // Not every browser holds it by itself.
-  style.overflowAnchor = 'none'
-  onTestFinished(() => void style.removeProperty('overflow-anchor'))
+  withoutAnchoring()
   await openApp({ as: 'E1001' })
   const stored = localTable('Chat_demo_e1001/m1001')
   for (let ID = 1; ID <= 150; ID++)
