@@ -5,7 +5,7 @@ import { claimsOf, statusOf, totalOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { fill } from './claimWalks'
 import { openApp } from './openApp'
-import { scrollTo } from './scrollTo'
+import { pressInCard } from './scrollTo'
 import { button, field, requestCard } from './taps'
 
 export const popup = () => page.getByRole('dialog', { name: /^(Claim Details|View Claim|View Expense)$/ })
@@ -17,9 +17,7 @@ const claimsTab = () => button(/^Claim Reimbursement \d+$/)
 
 /** `card` is the claimant's name, a comma, and how the claim's description begins. */
 export async function openCard(card: string) {
-  await scrollTo(requestCard(card))
-  await requestCard(card).click()
-  await button('Details').click()
+  await pressInCard(card, 'Details')
   await expect.element(popup()).toBeVisible()
 }
 

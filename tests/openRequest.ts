@@ -1,8 +1,7 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
-import { scrollTo } from './scrollTo'
-import { button, requestCard } from './taps'
+import { pressInCard } from './scrollTo'
 
 /**
  * Opens the details of a request, "Anita Joseph, Regularization, 13 March", as the manager who decides on it. The samples
@@ -15,9 +14,7 @@ export async function openRequest(
 ) {
   const now = opened.suite ? undefined : '2026-03-17T06:00Z'
   const app = await openApp({ as: 'M1001', route: 'approvals', now, ...opened })
-  const card = await scrollTo(requestCard(request))
-  await card.click()
-  await button('Details').click()
+  await pressInCard(request, 'Details')
   const dialog = page.getByRole('dialog', { name: title })
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
   return { ...app, dialog }

@@ -1,8 +1,8 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
-import { scrollTo } from './scrollTo'
-import { button, requestCard, told } from './taps'
+import { pressInCard } from './scrollTo'
+import { button, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 
@@ -81,8 +81,7 @@ export async function submit() {
 export async function openTransfer(request: string, opened: Opened, by = 'View') {
   const app = await openApp({ as: 'M1001', route: 'approvals', ...opened })
   await button(/^Transfer \d/).click()
-  await (await scrollTo(requestCard(request))).click()
-  await button(by).click()
+  await pressInCard(request, by)
   await expect.element(dialog('Transfer')).toBeVisible()
   return app
 }

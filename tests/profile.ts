@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { reloadPage } from '#frame/pages'
 import { type Decision, decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { button, requestCard } from './taps'
+import { pressInCard } from './scrollTo'
+import { button } from './taps'
 
 // Steps that the tests of the profile share.
 
@@ -37,7 +38,6 @@ export async function decideLatest(
 
 export async function openInInbox(request: string) {
   await button(/^Employee Dossier \d/).click()
-  await requestCard(request).click()
-  await button('Details').click()
+  await pressInCard(request, 'Details')
   return page.getByRole('dialog', { name: 'Employee Details' })
 }

@@ -3,8 +3,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from './openApp'
 import { control } from './positionWalks'
-import { scrollTo } from './scrollTo'
-import { button, requestCard, told } from './taps'
+import { pressInCard } from './scrollTo'
+import { button, told } from './taps'
 
 export { button, control, told }
 
@@ -50,8 +50,7 @@ export async function read(letter: string, index = 0) {
 /** Opens a card of the inbox, or of the list on show. */
 export async function view(title: string, opened?: Opened) {
   const app = opened && (await openApp({ route: 'approvals', ...opened }))
-  await (await scrollTo(requestCard(title))).click()
-  await button('View').click()
+  await pressInCard(title, 'View')
   return app!
 }
 

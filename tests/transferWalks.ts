@@ -2,8 +2,8 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
 import { control, dialog } from './positionWalks'
-import { scrollTo } from './scrollTo'
-import { button, field, requestCard, told } from './taps'
+import { pressInCard } from './scrollTo'
+import { button, field, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 
@@ -31,8 +31,7 @@ export async function openRow(code: string, text = code) {
 export async function openCard(as: string, request: string, opened?: Opened) {
   const app = await inBank(as, { route: 'approvals', ...opened })
   await button(/^Transfer \d/).click()
-  await (await scrollTo(requestCard(request))).click()
-  await button('View').click()
+  await pressInCard(request, 'View')
   return app
 }
 

@@ -14,7 +14,6 @@ export class Following<Question, T> extends Fetched<T | undefined> {
   readonly #host: AnyView
   readonly #question: () => unknown
   #asked?: string
-  #answered?: Promise<void>
   #asking = new AbortController()
 
   constructor(
@@ -32,11 +31,6 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     super(host, ask, options)
     this.#host = host
     this.#question = question
-    const { load } = this
-    this.load = () => {
-      this.#answered = load()
-      return this.#answered
-    }
     if (host.isConnected) this.hostConnected()
   }
 
@@ -59,7 +53,7 @@ export class Following<Question, T> extends Fetched<T | undefined> {
    */
   async answer({ isUnseen = false } = {}) {
     await this.#host.updateComplete
-    const answered = this.error ? this.load() : this.#answered
+    const answered = this.error ? this.load() : this.answered
     await (this.isLoading && !isUnseen ? answered?.finally(loading()) : answered)
     return this.value
   }

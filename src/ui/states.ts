@@ -163,6 +163,8 @@ export class Fetched<T> implements ReactiveController {
   reason = ''
   isLoading = false
   askedAt?: AskedAt
+  /** Settles with the answer to the latest question, or its failure. */
+  answered?: Promise<void>
   #latest = 0
   /** The renewal that waits for the answer on its way. */
   #due?: () => unknown
@@ -187,7 +189,10 @@ export class Fetched<T> implements ReactiveController {
     if (this.#host.isConnected && isUnreached(this.error)) this.load()
   }
 
-  load = () => this.#ask()
+  load = () => {
+    this.answered = this.#ask()
+    return this.answered
+  }
 
   /** Asks anew without a sign of it: what is there stays until another answer comes. */
   renew = async (isHeld = () => false) => {

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
-import { scrollTo } from '#tests/scrollTo'
+import { pressInCard, scrollTo } from '#tests/scrollTo'
 import {
   at,
   attach,
@@ -121,8 +121,7 @@ test('the resignation’s past date does not stop a revoke whose form lets one c
 
 test('the card’s own Approve revokes too', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
-  await (await scrollTo(requestCard('Arjun Rao, Revoke'))).click()
-  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+  await pressInCard('Arjun Rao, Revoke', 'Approve')
   await sees('The request has been approved.')
   await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
   await sees('No separation has been filed.')

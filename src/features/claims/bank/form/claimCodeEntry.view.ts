@@ -41,7 +41,11 @@ export default class ClaimCodeEntry extends View<Options> {
     async (): Promise<Entry> => {
       const { codeClaim, subType, stored, start = {} } = this.options
       const { claim } = codeClaim
-      const fields = await codeClaim.fieldsOf(subType.claimSubTypeId)
+      // The days that a voucher may bear decide on the date that it starts with.
+      const [fields] = await Promise.all([
+        codeClaim.fieldsOf(subType.claimSubTypeId),
+        codeClaim.period.answered,
+      ])
       const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
       const changes = new VoucherChanges(voucher)
       const { ClaimDate = '', ...kept } = start

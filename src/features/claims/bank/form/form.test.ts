@@ -248,8 +248,13 @@ test('a changed voucher that takes another sub-type stays one voucher, with the 
 
 test('a bill date outside the claim’s year is named, and nothing is asked for it', async () => {
   const { suite } = await openApp({ as: 'E1005', company: 'AMBRA', route: 'claims' })
+  const answer = suite.hold('get_EnableDateBy_ClaimType')
   await button('Last Year').click()
   await button(/^Spectacles Balance/).click()
+  await expect.element(field('Sub Category')).toBeVisible()
+  await untilCalm(suite)
+  expect(field('Bill date').elements()).toEqual([])
+  answer()
   await fill({ 'Sub Category': 'No GST', 'Bill date': '2026-12-18', Cost: '900' })
   await button('Add Voucher').click()
   await marks('The latest claim date is 31 Mar.')
