@@ -33,6 +33,7 @@ interface Opened {
 const realFetch = window.fetch
 
 let isStarted = false
+let former: Suite | undefined
 
 /** Opens the app against a demo company of the test's own, running in the page itself. */
 export async function openApp({
@@ -45,6 +46,10 @@ export async function openApp({
 }: Opened = {}) {
   if (now) suite.setTime(Date.parse(now))
   prepare?.(suite)
+
+  // A late answer would be this test's.
+  await vi.waitUntil(() => !former?.answering, { interval: 5, timeout: 60_000 })
+  former = suite
 
   // What ends here is still the former test's: it asks that one's company.
   if (user) logoutApp()

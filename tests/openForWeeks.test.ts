@@ -83,5 +83,5 @@ test('midnight, a month’s end and New Year pass while pages stay open', async 
   leave('2027-02-10')
   await sleepUntil(suite, '2027-02-02T09:10:00')
   await expect.element(button(`All Actions ${count + 3}`)).toBeVisible()
-  expect(header.value.pendingActions).toBe(count + 3)
+  await expect.poll(() => header.value.pendingActions).toBe(count + 3)
 })

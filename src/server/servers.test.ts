@@ -11,6 +11,7 @@ import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { connectChatSocket } from '#features/company/chat/connection'
 import type { Answer } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { forgetLists } from './again'
@@ -272,6 +273,8 @@ const raise = (subject: string, file?: File, place?: string) =>
 /** A server that adds what is raised to a list, or to one of another place. */
 async function openRaising() {
   const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  // A change of the app's own would outdate what a test has read.
+  await untilCalm(suite)
   const rows = [{ id: 1, subject: 'Lift' }]
   const add = (subject: string) => rows.unshift({ id: rows.length + 1, subject })
   const { find } = suite.features
@@ -303,6 +306,19 @@ test('what was added though its answer got lost is found, and what is not there 
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await lost).toBe(3)
   expect(suite.asked('raise')).toHaveLength(2)
+})
+
+test('an answer that a phone finds when it wakes does not set the clock back', async () => {
+  const { suite } = await openRaising()
+  const wake = suite.hold('raised')
+  const late = getRaised()
+  await expect.poll(() => suite.asked('raised')).toHaveLength(1)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  const time = now()
+  wake()
+  await late
+  expect(now()).toBeGreaterThanOrEqual(time)
 })
 
 test('with its list on show a change asks for nothing more, though the app counts the pages that open', async () => {

@@ -5,7 +5,9 @@ import { pause } from '#base/scope'
 import { alert } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { RequestError } from '#server/errors'
+import type { Suite } from '#suite/suite'
 import { withoutAnchoring } from '#tests/anchoring'
+import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
 import { field as box, button, sees, told } from '#tests/taps'
 import { dayName } from './dayName'
@@ -17,6 +19,7 @@ import { merged } from './renewal'
 import { Selection } from './selection'
 import { Fetched } from './states'
 
+let suite: Suite
 let balance = 5
 let requests = ['Leave', 'Claim']
 let comments = 1
@@ -50,6 +53,7 @@ async function open(now?: string) {
   balance = 5
   requests = ['Leave', 'Claim']
   const app = await showView(Desk, { as: 'E1001', route: 'changePassword', now })
+  suite = app.suite
   await sees('5 days')
   await sees('Claim')
   getBalance.mockClear()
@@ -66,10 +70,10 @@ async function comeBack(minutes = 3) {
   if (!document.hidden) await isTold
 }
 
-/** Whatever was asked for has come by now, and is drawn with the next frame. */
+/** Whatever was asked for has come by now, and is drawn. */
 async function answered() {
   await pause(200)
-  await new Promise(requestAnimationFrame)
+  await untilCalm(suite)
 }
 
 test('what is on show is asked for anew where it stands, once the user is back after minutes', async () => {

@@ -4,6 +4,7 @@ import { pause } from '#base/scope'
 import { navigate } from '#frame/pages'
 import { html, View } from '#frame/view'
 import { RequestError } from '#server/errors'
+import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
@@ -96,7 +97,7 @@ async function leaveColleagues() {
   await expect.element(button('Colleague 9')).toBeInTheDocument()
   const reached = await scrollTo(button('Colleague 400'))
   reached.element().scrollIntoView({ block: 'center' })
-  await pause(300)
+  await untilCalm(suite)
   const place = scrollY
   navigate('changePassword')
   await pageStands('changePassword')
@@ -104,6 +105,8 @@ async function leaveColleagues() {
   const goBack = async () => {
     history.back()
     await pageStands('holidayList')
+    // The way back waits for what the page that they take the place of still loads.
+    await untilCalm(suite)
     document.getElementById('bodyRegion')!.replaceChildren(new Colleagues())
   }
   return { suite, names, answer, ask, getYear, place, goBack }

@@ -80,7 +80,7 @@ test('accepts one day of three with another time, and the employee sees exactly 
   const seen = dates.map(date => attendanceOn(company, priya, date).applications[0])
   expect(seen.map(application => application?.status)).toEqual([5, 4, 5])
   expect(seen[1]!.dayPart).toBe('10:30 to 18:00')
-  expect(header.value.pendingActions).toBe(0)
+  await expect.poll(() => header.value.pendingActions).toBe(0)
 })
 
 test('a request whose next step waits for the same approver comes back into the list', async () => {
@@ -229,7 +229,8 @@ test.each([
     )
     await page.getByRole('checkbox', { name: 'Select All' }).click()
     await expect.element(page.getByText(`${count} of 3`)).toBeVisible()
-    expect(page.getByRole('checkbox', { name: /^Choose/, checked: true }).elements()).toHaveLength(count)
+    const ticked = page.getByRole('checkbox', { name: /^Choose/, checked: true })
+    await expect.poll(() => ticked.elements()).toHaveLength(count)
   },
 )
 
@@ -336,7 +337,7 @@ test('on 1 January all that waits is listed, and counted alike everywhere', asyn
   await expect.element(button(/^Rahul Desai/)).toBeVisible()
   await expect.element(button('All Actions 2')).toBeVisible()
   await expect.element(button('Leaves 2')).toBeVisible()
-  expect(header.value.pendingActions).toBe(2)
+  await expect.poll(() => header.value.pendingActions).toBe(2)
 })
 
 test.each([

@@ -483,6 +483,7 @@ test('takes the theme off when the company has switched it off', async () => {
     [true, '#280071'],
     [false, ''],
   ] as const) {
+    await untilCalm(suite)
     configuration.themeConfiguration = isOn
     await (isOn ? fill('AMBRA', 'E1001') : reloadPage())
     await expect.poll(stored).toBe(isOn)

@@ -5,6 +5,7 @@ import { sessionVars } from '#base/vars'
 import { latestFeatures } from '#frame/latestFeature'
 import { navigate } from '#frame/pages'
 import { sortingsOf } from '#suite/home/menu'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 import { buildVCard } from './contactCard.popup'
@@ -63,6 +64,9 @@ test('keeps pins on the server, the latest on top, and takes back what could not
       ],
     })
 
+  // The lists go out one after the other.
+  await expect.poll(() => suite.asked('updateMenuSorting').length).toBe(2)
+  await untilCalm(suite)
   suite.trouble('updateMenuSorting', { status: 500 })
   await row('My ID card').click()
   await sees('could not be saved')
@@ -172,6 +176,7 @@ test('an entry that a failed read left out is there after the next visit home', 
     prepare: suite => suite.trouble('getESepRoleConfiguration', { status: 500 }),
   })
   await expect.poll(() => suite.asked('getESepRoleConfiguration')).toHaveLength(1)
+  await untilCalm(suite)
   const initiation = entryOf('showManagerInitiateForm')
   expect(isOffered(initiation)).toBe(false)
   navigate('home')

@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
+import { tickDisclaimers } from '#tests/bankClaimWalks'
 import { untilCalm } from '#tests/calm'
 import { add, attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
@@ -50,7 +51,7 @@ async function addBill(values: Record<string, string>, file?: string) {
 
 async function submit() {
   await expect.element(button('Submit')).toBeDisabled()
-  for (const box of page.getByRole('checkbox').all()) await box.click()
+  await tickDisclaimers()
   await button('Submit').click()
   await told(/has been submitted/)
   await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
@@ -136,7 +137,7 @@ test('what an empty list keeps from being chosen holds up no claim: the server d
   await button('Next').click()
   const { Expenses, ...rest } = bill('B1', '300')
   await addBill(rest)
-  for (const box of page.getByRole('checkbox').all()) await box.click()
+  await tickDisclaimers()
   await button('Submit').click()
   await told('This expense does not exist.')
   expect(suite.last('claim_save')).toMatchObject({ FamilyID: '', NameOfDoctor: 'Dr. Rao' })

@@ -36,7 +36,7 @@ test('a new quarter takes the place of the one before, unless the user chose tha
   await keepSignedIn(suite)
   await comeBack(suite, 24 * 60)
   await expect.element(page.getByLabelText('Period')).toHaveValue('2027-01-01')
-  expect(suite.last('getMyOKRs')).toEqual({ From: '2027-01-01', To: '2027-03-31' })
+  await expect.poll(() => suite.last('getMyOKRs')).toEqual({ From: '2027-01-01', To: '2027-03-31' })
   await choose('Period', 'Q3 · Oct – Dec 2026')
   await comeBack(suite, 24 * 60)
   await expect.element(page.getByLabelText('Period')).toHaveValue('2026-10-01')

@@ -107,7 +107,11 @@ export default class TaskList extends View {
         ${this.policy.before(() => this.rows())}
       </main>
       <section class="app-actions">
-        <button class="btn btn-primary w-100" @click=${() => mayChange('task') && createTask()}>
+        <button
+          class="btn btn-primary w-100"
+          ?disabled=${this.policy.isLoading}
+          @click=${() => mayChange('task') && createTask()}
+        >
           <i class="bi bi-plus-lg"></i>${t('Create task')}
         </button>
       </section>`
