@@ -132,16 +132,23 @@ export function forgetWith(view: AnyView, place: string) {
 }
 
 /** Some servers write `cmid`; `isPaid` and `isValid` name nothing. */
-const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/
+const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$|^beneficiary$/
 
 /** A name of the app's own, such as `checkIn`: it tells what is done with the record. */
 const isOwnName = /^[a-zA-Z]*[a-z][A-Z][a-zA-Z]*$/
+
+/** What may come later than a screen, or be another by the next start: who decides, or the days that may be entered. */
+const isBeside = /^(approval|invites|values|asCame|bounds|preset|[a-z]+Document)$/
+
+/** How far a record has come by now. */
+const isState = /^(status|priority|last)/i
 
 /** What names the record that a screen was opened for. Of what has methods only its own ids count. */
 function recordOf(given: unknown, depth = 0): string {
   if (!(given instanceof Object) || depth > 3) return ''
   const isPlain = [Object, Array].includes(given.constructor as typeof Array)
   const parts = Object.entries(given).map(([name, value]) => {
+    if (isBeside.test(name) || (depth && isState.test(name))) return ''
     const inner = isPlain && recordOf(value, depth + 1)
     // A new part of a record is not the record itself.
     if (value instanceof Object) return inner && `${name} ${inner}`

@@ -104,7 +104,9 @@ test('shows a manager what waits, and everybody else nothing of it', async () =>
 test('what other features need to know of the employee is asked once; what may change, at each visit', async () => {
   const { suite } = await openApp({ as: 'E1001', now })
   await expect.poll(() => sessionVars.combinationId).toBe(12)
-  expect(sessionVars).toMatchObject({ companyName: 'Kelvo Textiles', designation: 'Process Engineer' })
+  await expect
+    .poll(() => sessionVars)
+    .toMatchObject({ companyName: 'Kelvo Textiles', designation: 'Process Engineer' })
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'

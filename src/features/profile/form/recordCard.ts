@@ -33,6 +33,8 @@ export function readingCard(form: ProfileForm, { name, record, onEdit, isBusy }:
 interface Editing {
   name: string
   saveLabel: string
+  /** To save has to wait. */
+  isBusy?: boolean
   onSave: () => unknown
   onCancel: () => unknown
   onDelete?: () => unknown
@@ -41,17 +43,17 @@ interface Editing {
 /** The record that is in edit. */
 export const editingCard = (
   form: ProfileForm,
-  { name, saveLabel, onSave, onCancel, onDelete }: Editing,
+  { name, saveLabel, isBusy, onSave, onCancel, onDelete }: Editing,
 ) => html`
   <form class="card card-body form" aria-label=${name} novalidate @submit=${submitting(onSave)}>
     ${form.show()}
     <div class="d-flex gap-2">
       ${
         onDelete
-          ? html`<button class="btn btn-danger flex-fill" type="button" @click=${onDelete}>${t('Delete')}</button>`
+          ? html`<button class="btn btn-danger flex-fill" type="button" ?disabled=${isBusy} @click=${onDelete}>${t('Delete')}</button>`
           : nothing
       }
       <button class="btn btn-light flex-fill" type="button" @click=${onCancel}>${t('Cancel')}</button>
-      <button class="btn btn-primary flex-fill" ?disabled=${!form.maySave}>${saveLabel}</button>
+      <button class="btn btn-primary flex-fill" ?disabled=${isBusy || !form.maySave}>${saveLabel}</button>
     </div>
   </form>`

@@ -199,6 +199,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
       return editingCard(this.form, {
         name,
         saveLabel: t(rows ? 'Save' : 'Submit'),
+        isBusy: !this.options.approval,
         onSave: this.save,
         onCancel: async () => (await mayDiscard(this)) && this.cancelUpdate(),
         onDelete: rows?.mayDelete ? this.delete : undefined,

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
 import { untilCalm } from '#tests/calm'
+import { startAgain } from '#tests/comeBack'
 import { expectLarge, openBank, search } from '#tests/pensioner'
 import { decideLatest, fill, openInInbox, region } from '#tests/profile'
 import { button, marks, told } from '#tests/taps'
@@ -103,6 +104,19 @@ test('a new address waits for the branch manager, and shows once he has approved
   await openBank('P1001', { suite })
   await show('Addresses')
   await expect.element(region('Addresses')).toHaveTextContent(/5 Beach Road.*Kerala.*Kochi/)
+})
+
+test('what was entered for one address comes back there, and on no other', async () => {
+  const { suite } = await editAddress()
+  await fill('Address line', '5 Beach Road')
+  await startAgain({ as: 'P1001', company: 'AMBRA', suite })
+  await show('Addresses')
+  const line = page.getByLabelText('Address line')
+  await button('Edit: Postal address').click()
+  await expect.element(line).not.toHaveValue('5 Beach Road')
+  await button('Close').click()
+  await button('Edit: Permanent address').click()
+  await expect.element(line).toHaveValue('5 Beach Road')
 })
 
 test('a change does not empty what the record leaves out', async () => {

@@ -2,7 +2,7 @@ import { AddressPopup } from './addressPopup'
 import { bySequence, type PensionerField, pensionerValue, toldOf } from './fields'
 
 /** One of the pensioner's addresses, with the fields that the server lists for it. */
-export default class AddressEdit extends AddressPopup<{ fields: PensionerField[] }> {
+export default class AddressEdit extends AddressPopup<{ id: string; fields: PensionerField[] }> {
   protected readonly heading = 'Edit address'
   protected readonly savedText = 'Address detail saved successfully!'
 

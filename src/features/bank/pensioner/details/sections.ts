@@ -37,7 +37,8 @@ const kinds: Record<string, SectionKind> = {
   Addresses: {
     read: getPensionerAddress,
     heading: 'AddressType',
-    editRecord: fields => showPopup('pensionerEditAddressPopup', { fields }),
+    editRecord: fields =>
+      showPopup('pensionerEditAddressPopup', { id: pensionerValue(fields, 'AddressId'), fields }),
     history: 'ViewAllAddressDetailsTransactionByEmployeeCode',
   },
   'Dependent Details': dependents,

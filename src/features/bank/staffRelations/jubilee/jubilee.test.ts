@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { attach, choose, finish, group, isFreeOfBarriers, openCase, openItem, popup } from '#tests/caseWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, field, sees, tab, told } from '#tests/taps'
@@ -65,6 +66,7 @@ test('the masters are asked once in a login, an empty one again; others than HR 
     suite.trouble('getItemListForSJAM', { reply: { code: 1, data: [] } }),
   )
   await sees('No data found.')
+  await untilCalm(suite)
   navigate('sundriesDashboardRoute')
   await page.getByRole('button', { name: /^Silver jubilee award/ }).click()
   await expect.poll(() => suite.asked('getItemListForSJAM')).toHaveLength(2)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { choose, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
 import { button, card, sees, tab } from '#tests/taps'
@@ -33,6 +34,7 @@ test('lists each kind for the chosen quarter, which lasts across tabs and pages'
 
 test('a new quarter takes the place of the one before, unless the user chose that', async () => {
   const { suite } = await openOkrs('E1001', { now: '2026-12-31T06:00Z' })
+  await untilCalm(suite)
   await keepSignedIn(suite)
   await comeBack(suite, 24 * 60)
   await expect.element(page.getByLabelText('Period')).toHaveValue('2027-01-01')

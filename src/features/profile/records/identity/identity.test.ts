@@ -31,8 +31,11 @@ test('an Aadhaar number is grouped, waits for the declaration, leaves enciphered
   await expect.element(button('Submit')).toBeDisabled()
   const consent = page.getByRole('checkbox', { name: /I agree/ })
   await consent.click()
+  const comeLate = suite.hold('getEDApprovers')
   await startAgain({ as: 'E1001', route: 'id_proofs', suite })
   await expect.element(consent).toBeChecked()
+  await expect.element(button('Submit')).toBeDisabled()
+  comeLate()
   await button('Submit').click()
   await told('Details sent for approval')
   expect(suite.last('saveIdentityProofDetails')).toEqual({

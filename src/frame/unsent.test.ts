@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { placeOfView } from './unsent'
+
+const placeOf = (options: object) =>
+  placeOfView(Object.assign(document.createElement('hr-goal'), { isBroken: false, options }))
+
+test('what was entered for a record is found there again, whatever comes late or changes beside it', () => {
+  const first = placeOf({ goal: { id: 5 } })
+  const later = (id: number) =>
+    placeOf({
+      goal: { id, statusId: 2, lastCheckInDate: '2026-12-31', goalDocument: { documentId: 7 } },
+      invites: [{ id: 7 }],
+      approval: { approverTypeID: 7 },
+      basics: { values: { emailId: 'a@example.com' } },
+    })
+  expect(later(5)).toBe(first)
+  expect(later(6)).not.toBe(first)
+  expect(placeOf({ beneficiary: 'Sudha Bhatt' })).not.toBe(placeOf({ beneficiary: 'Anand Bhatt' }))
+})
