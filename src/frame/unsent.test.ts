@@ -15,5 +15,7 @@ test('what was entered for a record is found there again, whatever comes late or
     })
   expect(later(5)).toBe(first)
   expect(later(6)).not.toBe(first)
+  const kinds = Array.from({ length: 100 }, (_, id) => ({ id }))
+  expect(placeOf({ kinds, stored: { id: 1 } })).not.toBe(placeOf({ kinds, stored: { id: 2 } }))
   expect(placeOf({ beneficiary: 'Sudha Bhatt' })).not.toBe(placeOf({ beneficiary: 'Anand Bhatt' }))
 })

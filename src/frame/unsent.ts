@@ -147,7 +147,11 @@ const isState = /^(status|priority|last)/i
 function recordOf(given: unknown, depth = 0): string {
   if (!(given instanceof Object) || depth > 3) return ''
   const isPlain = [Object, Array].includes(given.constructor as typeof Array)
-  const parts = Object.entries(given).map(([name, value]) => {
+  // A long list would leave no room for what comes after it.
+  const listsLast = Object.entries(given).sort(
+    ([, one], [, other]) => +Array.isArray(one) - +Array.isArray(other),
+  )
+  const parts = listsLast.map(([name, value]) => {
     if (isBeside.test(name) || (depth && isState.test(name))) return ''
     const inner = isPlain && recordOf(value, depth + 1)
     // A new part of a record is not the record itself.

@@ -111,7 +111,6 @@ export async function communication<T>(call: Call): Promise<T> {
     await checkCertificate(address)
     if (!call.isPassive) lastAPIHitTime = Date.now()
     isSent = true
-    const sentAt = Date.now()
     if (changes && !call.isPassive) forgetLists()
     const response = await send(address, {
       method,
@@ -120,8 +119,7 @@ export async function communication<T>(call: Call): Promise<T> {
       credentials: call.withoutCookie ? 'omit' : 'same-origin',
       signal: ending.signal,
     })
-    // One that a phone finds when it wakes is of the time when it fell asleep.
-    if (Date.now() - sentAt < 60_000) setServerTime(response.headers.get('Date'))
+    setServerTime(response.headers.get('Date'))
     if (!response.ok) throw new RequestError('', response.status, await response.text())
     const reply = await (call.reply === 'blob' ? response.blob() : response.text())
     // A reply that was here already must not reach the next login either.

@@ -308,19 +308,6 @@ test('what was added though its answer got lost is found, and what is not there 
   expect(suite.asked('raise')).toHaveLength(2)
 })
 
-test('an answer that a phone finds when it wakes does not set the clock back', async () => {
-  const { suite } = await openRaising()
-  const wake = suite.hold('raised')
-  const late = getRaised()
-  await expect.poll(() => suite.asked('raised')).toHaveLength(1)
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
-  onTestFinished(() => void vi.useRealTimers())
-  const time = now()
-  wake()
-  await late
-  expect(now()).toBeGreaterThanOrEqual(time)
-})
-
 test('with its list on show a change asks for nothing more, though the app counts the pages that open', async () => {
   const { suite } = await openRaising()
   await getRaised()

@@ -38,7 +38,10 @@ const kinds: Record<string, SectionKind> = {
     read: getPensionerAddress,
     heading: 'AddressType',
     editRecord: fields =>
-      showPopup('pensionerEditAddressPopup', { id: pensionerValue(fields, 'AddressId'), fields }),
+      showPopup('pensionerEditAddressPopup', {
+        id: pensionerValue(fields, 'AddressId') || pensionerValue(fields, 'AddressType'),
+        fields,
+      }),
     history: 'ViewAllAddressDetailsTransactionByEmployeeCode',
   },
   'Dependent Details': dependents,
