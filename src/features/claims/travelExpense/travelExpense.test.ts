@@ -46,13 +46,8 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   await field('Sub Category').selectOptions('Other expenses')
   await expect.element(page.getByRole('textbox', { name: 'Bill issued to' })).toHaveValue('Priya  Nair')
   await expect
-    .poll(() => suite.last('fillAllDropDowns'))
-    .toMatchObject({
-      ClaimSubTypeID: '802',
-      FillExpenceTypeMaster: '1',
-      FillPaymentIdMaster: '1',
-      FillCityMaster: '0',
-    })
+    .poll(() => suite.asked('fillAllDropDowns').find(({ body }) => body.ClaimSubTypeID === '802')?.body)
+    .toMatchObject({ FillExpenceTypeMaster: '1', FillPaymentIdMaster: '1', FillCityMaster: '0' })
   await field('Claim date').fill('2026-12-13')
   await field('Bill amount').fill('99.50')
   await field('Claim amount').fill('99.50')

@@ -9,7 +9,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
 import { section } from '#ui/section'
-import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { coming, Fetched, failedLine, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { claimMoney } from '../../core/money'
 import {
@@ -136,6 +136,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private yearChoice() {
+    if (this.home.isLoading && !this.home.value) return coming
     if (!this.home.value?.category[0]?.previousYearApplicable)
       return failedLine(this.home, t('The choice of years did not load.'))
     return chips({
