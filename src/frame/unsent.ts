@@ -137,7 +137,7 @@ const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$|^beneficia
 /** A name of the app's own, such as `checkIn`: it tells what is done with the record. */
 const isOwnName = /^[a-zA-Z]*[a-z][A-Z][a-zA-Z]*$/
 
-/** What may come later than a screen, or be another by the next start: who decides, what is on record, which days may be entered. */
+/** What may come late, or be another by the next start: who decides, what is on record, which days may be entered. */
 const isBeside = /^(approval|invites|values|asCame|bounds|preset|[a-z]+Document)$/
 
 /** How far a record has come by now. */
@@ -149,7 +149,7 @@ function recordOf(given: unknown, depth = 0): string {
   const isPlain = [Object, Array].includes(given.constructor as typeof Array)
   // A long list would leave no room for what comes after it.
   const listsLast = Object.entries(given).sort(
-    ([, one], [, other]) => +Array.isArray(one) - +Array.isArray(other),
+    ([, one], [, other]) => Number(Array.isArray(one)) - Number(Array.isArray(other)),
   )
   const parts = listsLast.map(([name, value]) => {
     if (isBeside.test(name) || (depth && isState.test(name))) return ''

@@ -163,7 +163,7 @@ export class Fetched<T> implements ReactiveController {
   reason = ''
   isLoading = false
   askedAt?: AskedAt
-  /** Settles with the answer to the latest question, or its failure. */
+  /** Settles once what was asked last has been answered, or has failed. */
   answered?: Promise<void>
   #latest = 0
   /** The renewal that waits for the answer on its way. */

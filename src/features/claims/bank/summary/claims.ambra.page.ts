@@ -9,7 +9,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
 import { section } from '#ui/section'
-import { coming, Fetched, failedLine, loadingRows } from '#ui/states'
+import { beside, Fetched, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { claimMoney } from '../../core/money'
 import {
@@ -136,18 +136,22 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private yearChoice() {
-    if (this.home.isLoading && !this.home.value) return coming
-    if (!this.home.value?.category[0]?.previousYearApplicable)
-      return failedLine(this.home, t('The choice of years did not load.'))
-    return chips({
-      label: t('Claim year'),
-      value: this.year,
-      choices: [
-        { value: 'CY', label: t('Current Year') },
-        { value: 'LY', label: t('Last Year') },
-      ],
-      onChange: this.selectYear,
-    })
+    return beside(
+      this.home,
+      ({ category: [first] }) =>
+        first?.previousYearApplicable
+          ? chips({
+              label: t('Claim year'),
+              value: this.year,
+              choices: [
+                { value: 'CY', label: t('Current Year') },
+                { value: 'LY', label: t('Last Year') },
+              ],
+              onChange: this.selectYear,
+            })
+          : html``,
+      t('The choice of years did not load.'),
+    )
   }
 
   private figures({ totalClaims, claimedAmount, ...others }: YearSummary) {
