@@ -39,7 +39,7 @@ const kinds: Record<string, SectionKind> = {
     heading: 'AddressType',
     editRecord: fields =>
       showPopup('pensionerEditAddressPopup', {
-        id: pensionerValue(fields, 'AddressId') || pensionerValue(fields, 'AddressType'),
+        id: `${pensionerValue(fields, 'AddressType')} ${pensionerValue(fields, 'AddressId')}`,
         fields,
       }),
     history: 'ViewAllAddressDetailsTransactionByEmployeeCode',
