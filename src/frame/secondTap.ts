@@ -18,6 +18,13 @@ let tapped = {
   changes,
 }
 
+/** Whether what was tapped has moved away, as a row does when the one above it closes. */
+function hasMoved({ control, x, y }: typeof tapped) {
+  if (!control?.isConnected) return false
+  const { left, right, top, bottom } = control.getBoundingClientRect()
+  return x < left || x > right || y < top || y > bottom
+}
+
 const placeOf = (target: Element) => target.closest('.layer, .layer > *, #bodyRegion > *, .app > *')
 
 /** A finger or a mouse: a press itself doesn't tell, only the event before it does. */
@@ -25,8 +32,8 @@ let pointer = ''
 
 /**
  * A double tap does what its first tap does. The second one answers no question that this has raised, hits nothing
- * behind a popup that it has closed, nor the "Save" that has taken the place of an "Add", and sends nothing again where
- * the servers were quick. Each press is heard, too, which would give a field the focus.
+ * behind a popup that it has closed, nor the "Save" that has taken the place of an "Add", nor what has moved under the
+ * finger, and sends nothing again where the servers were quick. Each press is heard, too, which would give a field the focus.
  */
 export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
   const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail } = event
@@ -35,11 +42,14 @@ export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
   const target = event.target as Element
   const place = placeOf(target)
   const control = target.closest('button, a, label') ?? target
+  const isOther = control !== tapped.control && hasMoved(tapped)
+  // Nobody aims that soon at what has just come there.
+  const soon = isOther ? 600 : 350
   // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
   const isSecond =
-    pointer === 'mouse' ? detail === 2 : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
+    pointer === 'mouse' ? detail === 2 : at - tapped.at < soon && Math.hypot(x - tapped.x, y - tapped.y) < 30
   const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
-  if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone)) {
+  if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone || isOther)) {
     event.preventDefault()
     event.stopPropagation()
   } else if (event.type === 'click') tapped = { at, x, y, place, control, name: nameOf(control), changes }
