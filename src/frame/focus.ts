@@ -132,9 +132,18 @@ const isField = (target: Element | null) => !!target?.matches('input, select, te
 /** When the user last pressed a key or a finger in a field. Nothing once they did something else, or sent what is there. */
 let filledInAt: number | undefined
 
+/** Where the user's last key, tap or click went. */
+let usedLast: Element | null = null
+
+/** Whether that was a field, which is still there. */
+export const isFillingIn = () => isField(usedLast) && usedLast!.isConnected
+
 function noteFillingIn(event: Event) {
   const target = event.target as Element
   const key = event instanceof KeyboardEvent && event.key
+  usedLast = target
+  // Enter in a field presses the form's button.
+  if (event.type === 'click') return
   if (key === 'Escape' || (key === 'Enter' && target.matches('input, select'))) filledInAt = undefined
   else if (isField(target)) filledInAt = performance.now()
   // What is still typed once a message has opened goes to the message itself.
@@ -176,7 +185,8 @@ export function followFocus() {
     markTyping(target)
   })
   addEventListener('focusout', ({ relatedTarget }) => markTyping(relatedTarget))
-  for (const type of ['keydown', 'pointerdown']) addEventListener(type, noteFillingIn, { capture: true })
+  for (const type of ['keydown', 'pointerdown', 'click'])
+    addEventListener(type, noteFillingIn, { capture: true })
   // Before any listener of the control's own, whose drawing would find the focus gone. A changed field tells its change
   // on the way out, before its blur.
   for (const type of ['change', 'blur'])

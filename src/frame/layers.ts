@@ -29,7 +29,7 @@ export function showLayer(changed: HTMLElement, shown: boolean) {
   // Who has left a field doesn't want its keyboard back.
   else if (isLetGo()) focused.delete(all.findLast(region => !region.hidden)!)
   changed.hidden = !shown
-  const top = all.findLast(region => !region.hidden)!
+  const top = all.findLast(region => !region.hidden && !region.hasAttribute('data-leaves-fields'))!
   for (const region of all) region.inert = region !== top
   // With each frame the browser would look through all that stands on top for where a caret left below may stand.
   const selection = getSelection()!

@@ -1,3 +1,4 @@
+import { isFillingIn } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { placeTaken } from './secondTap'
 
@@ -12,8 +13,44 @@ export const isPageLeft = () => left !== undefined
 /** Whether the page is covered now. */
 export const isCovered = () => running > 0
 
+/** What was pressed while a field's work went on: it follows the answer, on which it may depend. */
+let pressed: { button: HTMLElement; name: string | null } | undefined
+
+/** Only what stands below the cover, and isn't a field, has to wait. */
+function holdPress(event: Event) {
+  const target = event.target as HTMLElement
+  const cover = layer('loaderRegion')
+  const isBelow = cover.compareDocumentPosition(target) & Node.DOCUMENT_POSITION_PRECEDING
+  if (!isBelow || target.closest('input, select, textarea, label')) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
+  const button = target.closest<HTMLElement>('a, button, summary') ?? target
+  pressed = { button, name: button.textContent }
+  leaveFields(false)
+  showLayer(cover, true)
+}
+
+/** A field's own work leaves the fields to the user: who types on loses no key. */
+function leaveFields(isLeft: boolean) {
+  layer('loaderRegion').toggleAttribute('data-leaves-fields', isLeft)
+  if (isLeft) addEventListener('click', holdPress, true)
+  else removeEventListener('click', holdPress, true)
+}
+
+function pressAgain() {
+  if (running || !pressed) return
+  const { button, name } = pressed
+  pressed = undefined
+  // What the answer has changed isn't what was pressed.
+  if (button.isConnected && button.textContent === name) button.click()
+}
+
 function uncover() {
-  if (--running === 0) showLayer(layer('loaderRegion'), false)
+  if (--running) return
+  leaveFields(false)
+  showLayer(layer('loaderRegion'), false)
+  // What follows from the answer is drawn first, or asks for more.
+  setTimeout(pressAgain)
 }
 
 /** Lays the cover over all but the messages on top: what the page waits for may be their answer. */
@@ -31,6 +68,7 @@ export function loading() {
     placeTaken()
     const cover = layer('loaderRegion')
     placeCover(cover)
+    leaveFields(isFillingIn())
     showLayer(cover, true)
   }
   let ended = false

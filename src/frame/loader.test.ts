@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+import { showView } from '#tests/showView'
+import { button, field } from '#tests/taps'
+import { isCovered, loading } from './loader'
+import { html, View } from './view'
+
+class Checked extends View {
+  sent: string[] = []
+  answer = () => {}
+
+  override render() {
+    return html`<form @submit=${this.send}>
+      <label>Grade <input @change=${() => (this.answer = loading())} /></label>
+      <label>Remark <input name="remark" /></label>
+      <button>Send</button>
+    </form>`
+  }
+
+  private send = (event: SubmitEvent) => {
+    event.preventDefault()
+    this.sent.push(new FormData(event.target as HTMLFormElement).get('remark') as string)
+  }
+}
+
+test.each([
+  ['Enter', () => userEvent.keyboard('{Enter}')],
+  ['a tap', () => button('Send').click()],
+])('who types on while a field is checked loses no key, and %s waits for the answer', async (_, press) => {
+  const { view } = await showView(Checked, { as: 'E1001' })
+  await field('Grade').click()
+  await userEvent.keyboard('AA{Tab}Best of the branch')
+  await expect.element(field('Remark')).toHaveValue('Best of the branch')
+  expect(isCovered()).toBe(true)
+  await press()
+  await userEvent.keyboard('{Enter}')
+  expect(view.sent).toEqual([])
+  view.answer()
+  await expect.poll(() => view.sent).toEqual(['Best of the branch'])
+  expect(isCovered()).toBe(false)
+})
+
+test('what a button has begun leaves no field free', async () => {
+  await openApp({ as: 'E1001', route: 'changePassword' })
+  await page.getByLabelText('Old password').fill('demo')
+  await page.getByRole('banner').getByRole('heading').click()
+  const uncover = loading()
+  expect(page.getByLabelText('Old password').element().closest('[inert]')).not.toBeNull()
+  uncover()
+})
