@@ -31,6 +31,7 @@ import {
   orNone,
   otherService,
   quiet,
+  sentAs,
 } from './servers'
 import { headCommunication } from './serverTime'
 import { signature } from './signature'
@@ -401,6 +402,16 @@ test.each([
     expect(suite.asked('raise')).toHaveLength(1)
   },
 )
+
+test.each([
+  ['a record', (one: object) => one],
+  ['a form', (one: Record<string, string>) => formWith(one)],
+])('%s is known again after a new login, and never taken for another', (_, made) => {
+  const nameOf = (AuthToken: string, sum: string) =>
+    sentAs('raise', made({ AuthToken, Token: AuthToken, sum }))()
+  expect(nameOf('second', '3000')).toBe(nameOf('first', '3000'))
+  expect(nameOf('first', '300')).not.toBe(nameOf('first', '3000'))
+})
 
 test('what got lost and was sent again may be sent once more', async () => {
   const { suite } = await openRaising()

@@ -64,14 +64,18 @@ const isOnline = () => navigator.onLine
 /** A server lets the user in no more: the login may have ended. */
 export const turnedAway = new Happening()
 
-/** Tells a request from all others: its key, then what it sends, but for the moment at which it does so. */
+/** What another try, or another login, sends anew. */
+const isOfNow = (name: string) => /^(CreatedDate|StartTime|EndTime)$|[tT]oken$/.test(name)
+
+/** Tells a request from all others, also after a new login: its key, then what it sends. */
 export const sentAs = (key: string, sent: unknown) => () => {
   // Every photo that the phone takes has the same name.
   const parts =
     sent instanceof FormData &&
-    [...sent].flat().map(part => (part instanceof File ? `${part.name} ${part.size}` : part))
-  const lasting = (name: string, value: unknown) =>
-    /^(CreatedDate|StartTime|EndTime)$/.test(name) ? undefined : value
+    [...sent].flatMap(([name, part]) =>
+      isOfNow(name) ? [] : [name, part instanceof File ? `${part.name} ${part.size}` : part],
+    )
+  const lasting = (name: string, value: unknown) => (isOfNow(name) ? undefined : value)
   return `${key} ${JSON.stringify(parts || sent, lasting)}`
 }
 
