@@ -15,7 +15,7 @@ import {
   rowsWith,
   text,
 } from '#server/read'
-import { ask, coreService, quiet } from '#server/servers'
+import { ask, coreService, harmless, quiet } from '#server/servers'
 
 const asked = { quiet: true, header: 'SETCOMMONREQUESTHEADER' } as const
 
@@ -105,10 +105,10 @@ export async function postNomination(nomination: Statement & { nominatedCategory
   )
   const send = () =>
     coreService
-      .post('nominateEoM', { ...nomination, ...loginFields() }, told, quiet)
+      .post('nominateEoM', { ...nomination, ...loginFields() }, told, { ...quiet, ...harmless })
       .catch(error => (mayBeDone(error) ? Promise.reject(error) : inOwnWords(error)))
   return (await ask(send, undefined, { retriesOffline: true })).Message
 }
 
 export const postOpinion = async (given: Statement & { employeeOpinion: number }) =>
-  (await coreService.post('giveEoMOpinion', { ...given, ...loginFields() }, told)).Message
+  (await coreService.post('giveEoMOpinion', { ...given, ...loginFields() }, told, harmless)).Message

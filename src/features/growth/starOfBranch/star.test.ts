@@ -44,6 +44,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await fill('Priya Nair')
   await addPicture()
   expect(fakeDevice.photoChoice).toMatchObject({ quality: 90, width: 1024, height: 1024 })
+  suite.trouble('nominateEoM', { isLost: true })
   await send()
   await answer('Nominate')
   await expect.element(button('Nominate again')).toBeVisible()
@@ -63,6 +64,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await sees('No star for this month')
   history.back()
   await remark.fill('<b>Too</b> early.')
+  suite.trouble('giveEoMOpinion', { isLost: true })
   await button('Disagree').click()
   await expect.element(ownOpinion).toHaveTextContent('Disagreed')
 

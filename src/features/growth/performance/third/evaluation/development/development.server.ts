@@ -16,7 +16,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { harmless, microService } from '#server/servers'
+import { addsTo, harmless, microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
@@ -69,13 +69,18 @@ export async function getAllDevelopmentNeeds({ APTemplateId, GoalForWhom, LevelI
   return microService.get('getDevelopmentNeed', query, list(need), atAnyCode)
 }
 
-export async function addDevelopmentNeeds(sheet: Container, entered: object) {
+export async function addDevelopmentNeeds(sheet: Container, entered: Record<string, unknown>) {
   const { EmployeeId: respondentId } = await authenticateUserForPMS().finally(loading())
-  return postAndTell('addGetDevelopmentNeedsV3', { ...sheetBody(sheet), respondentId, ...entered })
+  const { date, remark } = entered
+  return postAndTell(
+    'addGetDevelopmentNeedsV3',
+    { ...sheetBody(sheet), respondentId, ...entered },
+    addsTo(() => getAllDevelopmentNeeds(sheet), { date, remark }),
+  )
 }
 
 export const deleteDevelopmentNeeds = (needId: Id) =>
-  postAndTell('deleteDevelopmentNeedsById', { id: needId })
+  postAndTell('deleteDevelopmentNeedsById', { id: needId }, harmless)
 
 const progressPath = record({
   promotionMasterId: id,
@@ -98,7 +103,7 @@ export const getProgressPathData = ({ APTemplateId, GoalForWhom, LevelId }: Cont
 export const saveProgressPath = (
   sheet: Container,
   answer: Pick<ProgressPath, 'promotionMasterId' | 'promotionFlag' | 'remark'>,
-) => postAndTell('saveProgressPath', { ...sheetBody(sheet), ...answer })
+) => postAndTell('saveProgressPath', { ...sheetBody(sheet), ...answer }, harmless)
 
 /** The level at which this actor rates the potential; nothing where they don't. */
 export const getEmpPotentialLevelId = (

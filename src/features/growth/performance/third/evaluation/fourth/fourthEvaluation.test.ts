@@ -219,12 +219,14 @@ test('development needs of both kinds are added, and one is deleted', async () =
   await tab('Development needs').click()
   await expect.element(field('Sub-competency')).toHaveDisplayValue(/Teamwork/)
   await field('Development mode').selectOptions('On the job')
+  suite.trouble('addGetDevelopmentNeedsV3', { isLost: true })
   await tap('Add')
   await expect.element(page.getByRole('listitem', { name: 'Teamwork' })).toBeVisible()
   expect(suite.last('addGetDevelopmentNeedsV3')).toMatchObject({ programmeId: '', date: '2026-12-26' })
 
   // The page stays open over midnight.
   suite.setTime(Date.parse('2026-12-27T09:00+05:30'))
+  suite.trouble('deleteDevelopmentNeedsById', { isLost: true })
   await tap('Delete Control charts')
   await expect.element(page.getByRole('listitem', { name: 'Control charts' })).not.toBeInTheDocument()
   await expect.element(field('Date')).toHaveValue('2026-12-27')

@@ -1,7 +1,7 @@
 import { writeDay } from '#base/days'
 import { count, type Id, list, number, record, text } from '#server/read'
 import { harmless, microService } from '#server/servers'
-import type { Container } from '../../../shared/container'
+import { type Container, endsStep } from '../../../shared/container'
 import type { ManagerGoal } from '../../matrix/matrix.server'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
 import type { EvaluationMark } from '../ratingScale'
@@ -37,4 +37,8 @@ export const saveMatrixGoalEvaluation = (
   )
 
 export const submitFinalEvaluation = (sheet: Container) =>
-  postAndTell('finalSubmit', { ...sheetBody(sheet), type: sheet.Type, source: 'mobile' }, { done: 'Success' })
+  postAndTell(
+    'finalSubmit',
+    { ...sheetBody(sheet), type: sheet.Type, source: 'mobile' },
+    { done: 'Success', ...endsStep(sheet) },
+  )

@@ -93,6 +93,7 @@ test('the employee evaluates and comments every part before she can submit', asy
   await expect.element(parts.first()).toBeVisible()
   history.back()
   await expect.element(page.getByLabelText('Overall comment')).toHaveValue('Two masters, one plan')
+  suite.trouble('finalSubmit', { isLost: true })
   suite.trouble('addMatrixGoalComment', { status: 500 })
   await submit()
   await alerted('Error in add comment', 'Retry')

@@ -109,7 +109,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
   protected async submitFinalEvaluation(sheet: OpenSheet) {
     const { EmployeeId } = await authenticateUserForPMS()
     await this.comment.send(({ text }) =>
-      submitFinalEvaluation(createRequestForFinalService(sheet, this.data.value!, EmployeeId, text)),
+      submitFinalEvaluation(sheet, createRequestForFinalService(sheet, this.data.value!, EmployeeId, text)),
     )
     toastAlert(t('Data Saved Successfully'))
   }

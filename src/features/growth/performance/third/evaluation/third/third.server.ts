@@ -17,7 +17,7 @@ import {
 import { harmless } from '#server/servers'
 import { scoreFields } from '../../../evaluation/board/board.server'
 import { comment } from '../../../shared/comments'
-import type { Container } from '../../../shared/container'
+import { type Container, endsStep } from '../../../shared/container'
 import { evaluatorFields } from '../../../shared/evaluatorsFeedback'
 import { levelEntryFields, ratingFields } from '../../../shared/ratings'
 import { pms } from '../../../shared/request'
@@ -87,8 +87,8 @@ export const callServiceSaveGoalDetails = (request: Body) =>
 export const callServiceAddEvalGoalWeightage = (request: Body) =>
   pms.post('pmsV3AddEvalGoalOverallWeightage', request, unread, { ...notSaved, ...harmless })
 
-export const submitFinalEvaluation = (request: Body) =>
-  pms.post('pmsV3SubmitFinalEvaluation', request, unread, notSaved)
+export const submitFinalEvaluation = (sheet: Container, request: Body) =>
+  pms.post('pmsV3SubmitFinalEvaluation', request, unread, { ...notSaved, ...endsStep(sheet) })
 
 export const addDocument = (GoalId: Id, FileName: string) =>
   pms.post(

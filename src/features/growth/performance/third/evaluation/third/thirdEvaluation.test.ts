@@ -61,6 +61,7 @@ test('the employee evaluates each goal and submits; her manager sees her values 
   suite.trouble('pmsV3GetHygieneFactorValidation', { reply: null })
   await tap('Submit')
   await alerted('Error in getting hygiene factor data')
+  suite.trouble('pmsV3SubmitFinalEvaluation', { isLost: true })
   await submit()
   await atDashboard()
   const body = suite.last('pmsV3SubmitFinalEvaluation')
