@@ -1,5 +1,5 @@
-import { noChange } from 'lit'
-import { Directive, directive, type PropertyPart } from 'lit/directive.js'
+import { noChange, nothing } from 'lit'
+import { type AttributePart, Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
 import { plainDigits, plainSigns } from '#base/plainText'
 import { t } from '#base/translate'
@@ -190,3 +190,16 @@ class Standing extends Directive {
 
 /** Puts the value into its box, unless what stands there means the same, or is being typed. */
 export const standing = directive(Standing)
+
+class Limit extends Directive {
+  render(limit: string | number | undefined) {
+    return limit ?? nothing
+  }
+
+  override update(part: AttributePart, [limit]: [string | number | undefined]) {
+    return part.element === typedIn ? noChange : this.render(limit)
+  }
+}
+
+/** An attribute such as `min`. With a new one browsers empty the date that somebody is typing: it waits for the end. */
+export const limit = directive(Limit)

@@ -2,7 +2,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
 import { t } from '#base/translate'
-import { entry, standing } from './entry'
+import { entry, limit, standing } from './entry'
 import { atMost, inTurn, type Typing } from './typing'
 
 export interface Field {
@@ -70,8 +70,8 @@ export function field(options: Field): TemplateResult {
   const isInvalid = error ? 'true' : 'false'
   const describedBy = error ? `${id}_error` : undefined
   const rule = options.typing
-  const limit = maxLength && !hasCounter && atMost(maxLength)
-  const typing = rule && limit ? inTurn(rule, limit) : limit || rule
+  const longest = maxLength && !hasCounter && atMost(maxLength)
+  const typing = rule && longest ? inTurn(rule, longest) : longest || rule
   const { onInput, onChange, onKeydown, onKeyup, onBlur } = entry({
     ...options,
     value: String(value),
@@ -101,9 +101,9 @@ export function field(options: Field): TemplateResult {
               type=${type}
               placeholder=" "
               .value=${standing(String(value), typing, options.isGiven)}
-              min=${ifDefined(options.min)}
-              max=${ifDefined(options.max)}
-              step=${ifDefined(options.step)}
+              min=${limit(options.min)}
+              max=${limit(options.max)}
+              step=${limit(options.step)}
               inputmode=${ifDefined(options.inputMode)}
               autocomplete=${(options.autocomplete ?? 'off') as AutoFill}
               autocapitalize=${ifDefined(options.autocapitalize)}

@@ -17,6 +17,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
     sent: unknown[] = []
     days: string[] = []
     dayEmpties = false
+    firstDay = ''
     form = new Form(
       this,
       { country: '', city: '', fare: '', day: '', isTrue: false },
@@ -36,7 +37,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
         <form novalidate @submit=${submitting(() => form.check() && this.sent.push(form.values))}>
           ${select({ label: 'Country', choices, empty: '', ...form.bind('country', () => form.set({ city: '' })) })}
           ${field({ label: 'City', typing: without(/[<>]/), ...form.bind('city') })}
-          ${field({ label: 'Day', type: 'date', ...form.bind('day', { changed: day => this.days.push(day), loses: () => this.dayEmpties }) })}
+          ${field({ label: 'Day', type: 'date', min: this.firstDay, ...form.bind('day', { changed: day => this.days.push(day), loses: () => this.dayEmpties }) })}
           ${field({ label: 'Fare', inputMode: 'decimal', typing: numeric({ max: 300 }), ...form.bind('fare') })}
           ${tick({ label: 'All true', ...form.bind('isTrue') })}
           <button>Send</button>
@@ -169,7 +170,8 @@ test('a date counts once it is whole, however it is entered', async () => {
   await day.click({ position: { x: 20, y: 30 } })
   for (const key of '01152027') {
     await userEvent.keyboard(key)
-    // Whatever else is drawn meanwhile leaves the field alone.
+    // Whatever else is drawn meanwhile leaves the field alone, also a new limit.
+    view.firstDay = `2026-01-0${Number(key) + 1}`
     view.requestUpdate()
     await view.updateComplete
   }
@@ -177,6 +179,7 @@ test('a date counts once it is whole, however it is entered', async () => {
   await userEvent.keyboard('{Enter}')
   expect(view.sent).toMatchObject([{ day: '2027-01-15' }])
   expect(view.days).toEqual(['2027-01-15'])
+  await expect.element(day).toHaveAttribute('min', '2026-01-08')
 
   await userEvent.keyboard('{Delete}')
   await send()
