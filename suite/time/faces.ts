@@ -95,14 +95,26 @@ export const images: Answers['images'] = {
 
 export const open: Answers['open'] = ['markFaceAttendance']
 
+/** Whom the pictures show, where somebody says so: nobody here can tell faces apart. */
+export const beforeCamera = kept(() => ({ employee: '' }))
+
+/** Whoever was marked on a visit: their mark isn't made again. */
+const visitsOf = kept(() => new Set<string>())
+
 export const microService: Answers['microService'] = {
-  /** Nobody here can tell faces apart: it is whoever's picture was approved last. */
+  /** Unless somebody says who it is, it is whoever's picture was approved last. */
   markFaceAttendance({ company, body }): Recognised {
     if (!(body.FileObject instanceof File)) return refuse('There is no picture.')
-    const face = facesOf(company).findLast(({ uploadingStatus }) => uploadingStatus === 1)
+    const { employee } = beforeCamera(company)
+    const face = facesOf(company).findLast(
+      face => face.uploadingStatus === 1 && (!employee || face.employee === employee),
+    )
     if (!face) return refuse('Face does not match', 0, { empName: 'unknown', name: 'unknown' })
     const person = personOf(company, face.employee)
-    recordSwipe(company, person.code, company.now(), body.location || 'Face kiosk')
+    const visit = `${body.visitId} ${person.code}`
+    if (!body.visitId || !visitsOf(company).has(visit))
+      recordSwipe(company, person.code, company.now(), body.location || 'Face kiosk')
+    visitsOf(company).add(visit)
     const empName = `${nameOf(person)} (${person.code})`
     // A good answer that has something to say.
     return refuse('Attendance marked', 1, { empCode: person.code, empName, name: person.firstName })

@@ -1,24 +1,88 @@
-import { nets, TinyFaceDetectorOptions, tf } from '@vladmandic/face-api'
-import weights from '@vladmandic/face-api/model/tiny_face_detector_model.bin?url'
-import manifest from '@vladmandic/face-api/model/tiny_face_detector_model-weights_manifest.json'
+import {
+  extractFaces,
+  type FaceLandmarks68,
+  nets,
+  type Point,
+  TinyFaceDetectorOptions,
+  tf,
+} from '@vladmandic/face-api'
+import landmarkWeights from '@vladmandic/face-api/model/face_landmark_68_tiny_model.bin?url'
+import landmarkManifest from '@vladmandic/face-api/model/face_landmark_68_tiny_model-weights_manifest.json'
+import printWeights from '@vladmandic/face-api/model/face_recognition_model.bin?url'
+import printManifest from '@vladmandic/face-api/model/face_recognition_model-weights_manifest.json'
+import faceWeights from '@vladmandic/face-api/model/tiny_face_detector_model.bin?url'
+import faceManifest from '@vladmandic/face-api/model/tiny_face_detector_model-weights_manifest.json'
+import type { Face } from './visits'
 
-const { tinyFaceDetector } = nets
+const { tinyFaceDetector, faceLandmark68TinyNet, faceRecognitionNet } = nets
 
+type Net = Pick<typeof faceRecognitionNet, 'isLoaded' | 'loadFromWeightMap'>
 type Weights = Parameters<typeof tf.io.decodeWeights>[1]
+
+async function load(net: Net, address: string, [manifest]: { weights: unknown }[]) {
+  if (net.isLoaded) return
+  const bytes = await (await fetch(address)).arrayBuffer()
+  net.loadFromWeightMap(tf.io.decodeWeights(bytes, manifest!.weights as Weights))
+}
+
+export const prepare = () =>
+  Promise.all([
+    load(tinyFaceDetector, faceWeights, faceManifest),
+    load(faceLandmark68TinyNet, landmarkWeights, landmarkManifest),
+    load(faceRecognitionNet, printWeights, printManifest),
+  ])
 
 const options = new TinyFaceDetectorOptions({ inputSize: 160, scoreThreshold: 0.5 })
 
 /** How much of the picture's width a face takes in front of a kiosk; people behind take less. */
 const leastWidth = 0.15
 
-/** Whether somebody stands before the camera. */
-export async function hasFace(picture: HTMLVideoElement) {
-  if (!tinyFaceDetector.isLoaded) {
-    const bytes = await (await fetch(weights)).arrayBuffer()
-    tinyFaceDetector.loadFromWeightMap(tf.io.decodeWeights(bytes, manifest[0]!.weights as Weights))
-  }
-  // The detector would wait for ever for a video that has no picture right now.
-  if (picture.readyState < picture.HAVE_FUTURE_DATA) return false
-  const faces = await tinyFaceDetector.locateFaces(picture, options)
-  return faces.some(({ relativeBox }) => relativeBox.width > leastWidth)
+/** The picture of one moment: the steps of a look take their time. */
+const frame = document.createElement('canvas')
+
+/** The face upright and always in the same place, as it is best compared. */
+const upright = document.createElement('canvas')
+upright.width = 150
+upright.height = 150
+
+const middle = (points: Point[]) => {
+  const sum = (of: 'x' | 'y') => points.reduce((total, point) => total + point[of], 0)
+  return { x: sum('x') / points.length, y: sum('y') / points.length }
+}
+
+/** Draws it upright, and tells whether it looks into the camera. */
+function straighten(marks: FaceLandmarks68) {
+  const [left, right] = [middle(marks.getLeftEye()), middle(marks.getRightEye())]
+  const mouth = middle(marks.getMouth())
+  const [across, down] = [right.x - left.x, right.y - left.y]
+  const scale =
+    (0.45 * upright.width) / Math.hypot(mouth.x - (left.x + right.x) / 2, mouth.y - (left.y + right.y) / 2)
+  const pen = upright.getContext('2d')!
+  pen.resetTransform()
+  pen.clearRect(0, 0, upright.width, upright.height)
+  pen.translate(0.5 * upright.width, 0.43 * upright.height)
+  pen.rotate(-Math.atan2(down, across))
+  pen.scale(scale, scale)
+  pen.drawImage(frame, -(left.x + right.x + mouth.x) / 3, -(left.y + right.y + mouth.y) / 3)
+  // From the left eye to the right one the tip of the nose is halfway.
+  const nose = marks.getNose()[3]!
+  const way = ((nose.x - left.x) * across + (nose.y - left.y) * down) / (across ** 2 + down ** 2)
+  return way > 0.15 && way < 0.85
+}
+
+/** The face of whoever stands before the camera. */
+export async function findFace(picture: HTMLVideoElement): Promise<Face | undefined> {
+  // There may be no picture right now.
+  if (picture.readyState < picture.HAVE_FUTURE_DATA) return
+  frame.width = picture.videoWidth
+  frame.height = picture.videoHeight
+  frame.getContext('2d', { willReadFrequently: true })!.drawImage(picture, 0, 0)
+  const faces = await tinyFaceDetector.locateFaces(frame, options)
+  const face = faces.toSorted((one, other) => other.box.width - one.box.width)[0]
+  if (!face || face.relativeBox.width <= leastWidth) return
+  const [cut] = await extractFaces(frame, [face])
+  const marks = (await faceLandmark68TinyNet.detectLandmarks(cut!)) as FaceLandmarks68
+  const { x, y } = face.box.clipAtImageBorders(frame.width, frame.height)
+  const isStraight = straighten(marks.shiftBy(x, y))
+  return { isStraight, print: (await faceRecognitionNet.computeFaceDescriptor(upright)) as Float32Array }
 }

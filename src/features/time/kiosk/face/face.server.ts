@@ -1,3 +1,4 @@
+import { mayBeDone } from '#server/errors'
 import { formWith } from '#server/formWith'
 import { count, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
@@ -13,12 +14,12 @@ const recognised = record({
 })
 export type Recognised = Read<typeof recognised>
 
-export const markFaceAttendance = (form: FormData) =>
-  microService.post('markFaceAttendance', form, reply(recognised), {
-    ...quiet,
-    anyCode: true,
-    timeout: 60_000,
-  })
+/** Marks whoever is in the picture, once for each `visitId`: so it is asked again where its answer gets lost. */
+export function markFaceAttendance(form: FormData) {
+  const mark = (timeout: number) =>
+    microService.post('markFaceAttendance', form, reply(recognised), { ...quiet, anyCode: true, timeout })
+  return mark(60_000).then(undefined, error => (mayBeDone(error) ? mark(10_000) : Promise.reject(error)))
+}
 
 /** Whose registrations a list shows. */
 export type TabType = 'self' | 'all' | 'team'

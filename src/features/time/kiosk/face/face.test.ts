@@ -1,5 +1,5 @@
 import { nets, tf } from '@vladmandic/face-api'
-import sample from '@vladmandic/face-api/demo/sample1.jpg?url'
+import people from '@vladmandic/face-api/demo/sample6.jpg?url'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { remember, writeStored } from '#base/store'
@@ -7,7 +7,7 @@ import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { personOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
-import { faceConfiguration } from '#suite/time/faces'
+import { beforeCamera, faceConfiguration } from '#suite/time/faces'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
@@ -15,19 +15,37 @@ import { button, sees } from '#tests/taps'
 /** Looking for a face takes a busy machine long. */
 const patience = 100_000
 
-/** A camera before which somebody stands or not. */
+/** Where their faces are in the picture. */
+const faces = { Asha: [1438, 296], Bela: [617, 383] } as const
+
+interface Camera {
+  who?: keyof typeof faces
+  /** How large, how far to the side, and how much tilted the face is. */
+  size?: number
+  aside?: number
+  tilt?: number
+}
+
+/** A camera before which people come and go. */
 async function fakeCamera() {
-  const face = new Image()
-  face.src = sample
-  await face.decode()
+  const picture = new Image()
+  picture.src = people
+  await picture.decode()
   const canvas = document.createElement('canvas')
   canvas.width = 320
   canvas.height = 240
   const pen = canvas.getContext('2d')!
-  const camera = { isSomebodyThere: true }
+  const camera: Camera = { who: 'Asha' }
   const timer = setInterval(() => {
+    const { who, size = 1, aside = 0, tilt = 0 } = camera
+    pen.resetTransform()
     pen.fillRect(0, 0, canvas.width, canvas.height)
-    if (camera.isSomebodyThere) pen.drawImage(face, 1020, 0, 900, 675, 0, 0, canvas.width, canvas.height)
+    if (!who) return
+    const [left, top] = faces[who]
+    pen.translate(160 + aside, 120)
+    pen.rotate((tilt * Math.PI) / 180)
+    pen.scale(size, size)
+    pen.drawImage(picture, left - 80, top - 90, 440, 440, -90, -90, 180, 180)
   }, 30)
   const open = vi
     .spyOn(navigator.mediaDevices, 'getUserMedia')
@@ -64,7 +82,11 @@ test('opens from the login screen and marks whoever the server recognises', asyn
   await expect.element(page.getByText('Attendance marked')).toBeVisible()
   const { FileObject, ...sent } = suite.last('markFaceAttendance')
   expect(FileObject.type).toBe('image/jpeg')
-  expect(sent).toEqual({ subscriptionName: 'DEMO', deviceId: 'itsABrowser' })
+  expect(sent).toEqual({
+    subscriptionName: 'DEMO',
+    deviceId: 'itsABrowser',
+    visitId: expect.any(String),
+  })
   const company = suite.company('DEMO')
   expect(punchesOf(company)).toMatchObject([{ type: 'PUNCHIN' }])
   const { firstName } = personOf(company, punchesOf(company)[0]!.employee)
@@ -74,7 +96,7 @@ test('opens from the login screen and marks whoever the server recognises', asyn
   await expect.element(page.getByRole('textbox', { name: 'Company code' })).toBeVisible()
 })
 
-test('captures by itself, once for each time that somebody comes', async () => {
+test('captures by itself each person once, in a queue without gaps, and whoever comes back', async () => {
   // Without a graphics card its programs would take long to prepare.
   await (tf as unknown as { setBackend(name: string): Promise<boolean> }).setBackend('cpu')
   const locate = vi.spyOn(nets.tinyFaceDetector, 'locateFaces')
@@ -84,17 +106,56 @@ test('captures by itself, once for each time that somebody comes', async () => {
     await vi.waitFor(() => expect(locate.mock.calls.length).toBeGreaterThan(before + count), patience)
   }
   const camera = await fakeCamera()
-  const { punches } = await openKiosk()
+  const { suite } = await openKiosk()
+  const company = suite.company('DEMO')
+  const punches = () => punchesOf(company).map(({ employee, type }) => `${employee} ${type}`)
+  const comes = (who: Camera['who'], employee: string) => {
+    camera.who = who
+    beforeCamera(company).employee = employee
+  }
+  const answer = suite.hold('markFaceAttendance')
+  comes('Asha', 'E1001')
   await page.getByRole('switch', { name: 'Auto Capture' }).click()
-  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN']), patience)
+  await vi.waitFor(() => expect(punches()).toEqual(['E1001 PUNCHIN']), patience)
+
+  // The next one waits neither for a gap nor for the answer to the first one.
+  comes('Bela', 'E1002')
+  await vi.waitFor(() => expect(punches()).toEqual(['E1001 PUNCHIN', 'E1002 PUNCHIN']), patience)
+  await sees(/^Rahul Desai/)
+  answer()
+  await sees(/^Priya Nair/)
+  await expect.element(page.getByRole('status').getByText(/^Rahul Desai/)).toBeVisible()
+  expect(fakeDevice.spoken).toEqual(['Welcome Rahul, your attendance has been marked'])
+
   // Whoever stays is not punched out.
   await expect.element(button('Capture')).toBeEnabled()
-  await looks(1)
-  camera.isSomebodyThere = false
+  for (const pose of [{ size: 1.3 }, { aside: -60 }, { tilt: 15 }]) {
+    Object.assign(camera, { size: 1, aside: 0, tilt: 0 }, pose)
+    await looks(3)
+  }
+  camera.who = undefined
   await looks(4)
+  expect(punches()).toHaveLength(2)
+  camera.who = 'Bela'
+  await vi.waitFor(() => expect(punches().slice(2)).toEqual(['E1002 PUNCHOUT']), patience)
+})
+
+test('a mark whose answer got lost is not made again', async () => {
+  await fakeCamera()
+  const { suite, punches } = await openKiosk()
+  const answer = suite.answer.bind(suite)
+  suite.answer = async (request, cookie) => {
+    const answered = await answer(request, cookie)
+    if (!request.url.includes('markFaceAttendance')) return answered
+    suite.answer = answer
+    throw new TypeError('Failed to fetch')
+  }
+  await button('Capture').click()
+  await sees('Attendance marked')
   expect(punches()).toEqual(['PUNCHIN'])
-  camera.isSomebodyThere = true
-  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN', 'PUNCHOUT']), patience)
+  // Another tap is meant as another punch.
+  await button('Capture').click()
+  await expect.poll(punches).toEqual(['PUNCHIN', 'PUNCHOUT'])
 })
 
 test('tells and speaks why nothing was marked', async () => {

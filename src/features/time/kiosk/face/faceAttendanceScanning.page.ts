@@ -19,6 +19,7 @@ import { tick } from '#ui/field'
 import { longList } from '#ui/longList'
 import { Camera } from './camera'
 import { markFaceAttendance } from './face.server'
+import { type Face, type Visit, Visits } from './visits'
 
 interface Capture {
   /** The picture, as an address within the page. */
@@ -41,14 +42,12 @@ const getValidMsg = (message: string) => (/does not match/i.test(message) ? unre
 /** The kiosk runs for days: older captures make room. */
 const mostCaptures = 200
 
-/** So many looks without a face, and the person before the camera has left. */
-const looksWhenGone = 3
-
 /** A shared phone or tablet that marks the attendance of whoever stands before its camera. */
 export default class FaceAttendanceScanning extends View {
   /** From the start of a capture until its result has been shown. */
   @state() private isCapturing = false
-  @state() private isSending = false
+  /** Who waits for the server's answer before the camera. */
+  @state() private waiting?: Visit
   @state() private isAutomatic = false
   @state() private hasVoice = true
   @state() private isStarting = false
@@ -56,9 +55,7 @@ export default class FaceAttendanceScanning extends View {
   @state() private captures: Capture[] = []
 
   private camera = new Camera(this)
-  /** Whoever stands there has been answered. */
-  private isServed = false
-  private missedLooks = 0
+  private visits = new Visits()
   private looking?: Promise<unknown>
   private place?: Point
   private location = ''
@@ -124,40 +121,60 @@ export default class FaceAttendanceScanning extends View {
 
   /** Looks for a face again and again, as long as the automatic capture is on. */
   private async detectFaceSetup() {
-    const { hasFace } = await import('./detector')
+    const { findFace, prepare } = await import('./detector')
+    await prepare()
     const look = async () => {
       if (this.isAutomatic && this.camera.isOn)
-        this.seeFace(await hasFace(this.camera.video).catch(() => false))
+        this.seeFace(await findFace(this.camera.video).catch(() => undefined))
       after(250, look, this.signal)
     }
     await look()
   }
 
-  private seeFace(isThere: boolean) {
-    this.missedLooks = isThere ? 0 : this.missedLooks + 1
-    if (this.missedLooks >= looksWhenGone) this.isServed = false
-    if (isThere && this.isAutomatic && !this.isCapturing && !this.isServed) this.captureImage(true)
+  private seeFace(face?: Face) {
+    const before = this.visits.current
+    this.visits.see(face)
+    const visit = this.visits.current
+    if (visit !== before) this.welcome()
+    if (face && this.isAutomatic && !this.isCapturing && !visit.isServed) this.captureImage(true)
+  }
+
+  /** Somebody else has come, who neither waits for the former one's answer nor reads their name. */
+  private welcome() {
+    this.person = ''
+    if (this.waiting) this.release()
+    this.waiting = undefined
   }
 
   private async captureImage(isAutomatic = false) {
     if (!this.camera.video.videoWidth) return
+    const visit = this.visits.current
+    visit.isServed = true
     this.stopReleaseTimer()
     this.isCapturing = true
-    this.isSending = true
+    this.waiting = visit
     try {
-      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(), isAutomatic)
+      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(), isAutomatic, visit)
     } catch (error) {
       // Whatever went wrong, the kiosk goes on.
-      this.isSending = false
-      this.release()
+      visit.isServed = false
+      if (this.isAnswered(visit)) this.release()
       throw error
     }
   }
 
-  private async markAttendanceUsingFaceCapturing(image: Blob, isAutomatic: boolean) {
+  /** Whether that person still stands there. */
+  private isAnswered(visit: Visit) {
+    if (this.waiting !== visit) return false
+    this.waiting = undefined
+    return true
+  }
+
+  private async markAttendanceUsingFaceCapturing(image: Blob, isAutomatic: boolean, visit: Visit) {
     const objectURL = URL.createObjectURL(image)
     const form = new FormData()
     form.append('FileObject', image, `${Date.now()}.jpg`)
+    form.append('visitId', visit.id)
     if (this.place) {
       form.append('latitude', String(this.place.latitude))
       form.append('longitude', String(this.place.longitude))
@@ -170,28 +187,31 @@ export default class FaceAttendanceScanning extends View {
     try {
       const { code, data, message: msg } = await markFaceAttendance(form)
       const [empName, name] = [data.empName || 'unknown', data.name || 'unknown']
-      this.updateAlertSection({ objectURL, empName, empCode: data.empCode, name, code, msg })
+      // Who is captured once more by hand wants another mark.
+      visit.id = crypto.randomUUID()
+      this.updateAlertSection({ objectURL, empName, empCode: data.empCode, name, code, msg }, visit)
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       const msg = t(error.told || messageSubject.faceApirror)
-      this.updateAlertSection({ objectURL, empName: 'unknown', empCode: '', name: '', code: 0, msg })
+      this.updateAlertSection({ objectURL, empName: 'unknown', empCode: '', name: '', code: 0, msg }, visit)
       if (isAutomatic) return
-      this.release()
+      // Another person may be waiting by now.
+      if (!this.waiting) this.release()
       await tell(msg)
     }
   }
 
-  private updateAlertSection(result: Omit<Capture, 'ts'>) {
+  private updateAlertSection(result: Omit<Capture, 'ts'>, visit: Visit) {
     const { code, name } = result
     const msg = getValidMsg(result.msg)
-    this.isSending = false
+    const isUnknown = code !== 1 && name === 'unknown'
+    visit.isServed = code === 1 || (!!name && !isUnknown)
     this.captures = [{ ...result, msg, ts: now() }, ...this.captures]
     for (const { objectURL } of this.captures.splice(mostCaptures)) URL.revokeObjectURL(objectURL)
+    if (!this.isAnswered(visit)) return
     this.person = result.empName
     this.resetPersoNameText()
 
-    const isUnknown = code !== 1 && name === 'unknown'
-    this.isServed = code === 1 || (!!name && !isUnknown)
     if (code === 1) this.speak(`Welcome ${name}, your attendance has been marked`)
     else this.speak(isUnknown ? `Sorry, ${unrecognised}` : `Sorry ${name}, ${msg.replace('/', '')}`)
     if (isUnknown) this.release()
@@ -261,7 +281,7 @@ export default class FaceAttendanceScanning extends View {
           ?disabled=${!this.camera.hasPicture || this.isCapturing}
           @click=${() => this.captureImage()}
         >
-          ${this.isSending ? html`<span>Recogni<b>Kelvo</b></span>` : 'Capture'}
+          ${this.waiting ? html`<span>Recogni<b>Kelvo</b></span>` : 'Capture'}
         </button>
       </section>`
   }
