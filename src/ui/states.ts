@@ -185,6 +185,9 @@ export class Fetched<T> implements ReactiveController {
     if (!this.#latest) this.load()
   }
 
+  /** What `asRead` holds against what is on show. */
+  latest = () => this.#fetch()
+
   #loadIfFailed = () => {
     if (this.#host.isConnected && isUnreached(this.error)) this.load()
   }

@@ -182,6 +182,20 @@ test('the moderation page decides on several at once, and keeps its group when t
   })
 })
 
+test('a post that its author has changed meanwhile is shown before it is approved', async () => {
+  const { suite } = await openWall('M1001')
+  await approvals.click()
+  await postCard('water cooler').getByRole('checkbox').click()
+  await postCard('First-aid course').getByRole('checkbox').click()
+  const post = wallOf(suite.company('DEMO')).posts.find(({ content }) => content?.includes('water cooler'))!
+  post.content = 'Buy my old scooter'
+  await button('Approve', page.getByRole('region', { name: 'Chosen rows' })).click()
+  await told('It has changed since you opened it.')
+  expect(post.status).toBe('Pending')
+  await button('Approve', postCard('Buy my old scooter')).click()
+  await expect.poll(() => post.status).toBe('Approved')
+})
+
 test('posts and events whose approval got no answer wait no more', async () => {
   const { suite } = await openWall('M1001')
   await approvals.click()

@@ -1,14 +1,30 @@
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
+import { asRead } from '#ui/asRead'
 import { Selection } from '#ui/selection'
 import { postsChanged } from '../news'
 import { postCount } from '../post/body'
 import { postCard } from '../post/card'
 import type { WallPost } from '../post/post.server'
-import { decidePosts, type WallVerdict } from './moderation.server'
+import { decidePosts, getGroupApproverDetails, type WallVerdict } from './moderation.server'
 
 const isWaiting = ({ status }: WallPost) => status === 'Pending'
+
+/** What an approver reads of a post. */
+const partsOf = (post?: WallPost) =>
+  post && [post.groupID, post.content, post.eventName, post.eventExpiryDate, post.postURL, post.documents]
+
+/** These posts as they wait by now, for `asRead`. */
+const waiting = (posts: WallPost[]) => ({
+  value: posts,
+  latest() {
+    const [isEvent, ...others] = new Set(posts.map(post => !!post.isEvent))
+    const IsEvent = others.length ? '' : String(isEvent)
+    return getGroupApproverDetails({ GroupID: '', IsEvent, status: 'Pending' })
+  },
+  load: () => postsChanged.tell('decided'),
+})
 
 /** Lets an approver decide on the posts of a list, singly or several at once. */
 export class Moderation {
@@ -51,6 +67,9 @@ export class Moderation {
     const these = postCount(posts.length, 'post', 'posts')
     const question = { title: `${t('Reject')} ${these}?`, btnText: t('Reject'), isDanger: true }
     if (verdict === 'Rejected' && !(await confirm(question))) return
+    await asRead(waiting(posts), all =>
+      posts.map(({ postID }) => partsOf(all.find(post => post.postID === postID))),
+    )
     await decidePosts(posts, verdict)
     for (const post of posts) post.status = verdict
     postsChanged.tell('decided')

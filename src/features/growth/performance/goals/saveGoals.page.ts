@@ -7,6 +7,7 @@ import { Following } from '#ui/following'
 import { pmsGoalsComments } from '../shared/comments.server'
 import { goalInputs, goalStrip } from '../shared/goalInputs'
 import { draftName } from '../shared/goalMark'
+import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
 import { decisionButtons, rejectGoal } from './decisions'
@@ -44,9 +45,10 @@ export default class SaveGoals extends GoalPage {
     this.show(goalId)
   }
 
-  private async approveGoal({ Id }: Goal) {
+  private async approveGoal(goal: Goal) {
     if (!mayChange('approval')) return
-    toastAlert((await pmsApproveGoal(this.container, Id, 'Approved')) || t('Goal Approved.'))
+    await goalsAsRead(this.sheet, [goal])
+    toastAlert((await pmsApproveGoal(this.container, goal.Id, 'Approved')) || t('Goal Approved.'))
     await this.reload()
   }
 

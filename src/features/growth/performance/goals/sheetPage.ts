@@ -11,6 +11,7 @@ import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
 import { unsavedGoal } from '../shared/goalMark'
+import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
 import { type Goal, goalsOf, hasStatusOf, type Perspective, type PmsSheet } from '../shared/sheet'
@@ -69,6 +70,7 @@ export abstract class SheetPage extends HandedPage<Container> {
   protected async approve(container: Container, goals: Goal[], question: string) {
     const about = goals.length === 1 ? goals[0]!.GoalName : undefined
     if (!mayChange('approval') || !(await ask(question, 'Approve', about))) return
+    await goalsAsRead(this.sheet, goals)
     const told = await approveGoals(
       container,
       goals.map(({ Id }) => Id),
@@ -123,6 +125,7 @@ export abstract class SheetPage extends HandedPage<Container> {
         return this.leave(sentBack)
       case 'submit':
         if (!(await askOfAll(container, sheet, 'Submit the approved goals?', 'Submit'))) return
+        await goalsAsRead(this.sheet)
         await pmsSubmitFlow(container)
         return this.leave('Goals flow submitted successfully.', 'pmsMainGoalsList')
     }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, fromPanels, tap } from '#tests/goalWalks'
+import { answer, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openSheet } from '#tests/sheetWalks'
 import { button, told } from '#tests/taps'
 
@@ -24,3 +24,36 @@ test.each([
   await expect.element(button(name)).not.toBeInTheDocument()
   expect(suite.asked(key)).toHaveLength(1)
 })
+
+const another = 'Another goal than before'
+
+test.each([
+  [
+    'pmsGetGoalsDetails',
+    () => fromPanels('M1001', 'Goal approval', 'Rahul Desai'),
+    'approveGoals',
+    'Cut shift changeover time',
+  ],
+  [
+    'getMatrixGoals',
+    () => openSheet('M1001', 'Project matrix', 'Goal approval', 'Rahul Desai'),
+    'submitApprovalPhase',
+    'Ship orders on time',
+  ],
+  ['pmsV3getGoalListPerPerspective', toApprove, 'pmsV3ApproveGoals', 'Shorten changeovers'],
+])(
+  'goals that %s tells otherwise by now are shown before they are approved',
+  async (read, open, decision, goal) => {
+    const { suite } = await open()
+    await expect.element(goalRow(goal)).toBeVisible()
+    suite.alter(read, reply => JSON.parse(JSON.stringify(reply).replaceAll(goal, another)))
+    await tap('Approve all')
+    await answer('Approve')
+    await told('It has changed since you opened it.')
+    await expect.element(goalRow(another)).toBeVisible()
+    expect(suite.asked(decision)).toHaveLength(0)
+    await tap('Approve all')
+    await answer('Approve')
+    await expect.poll(() => suite.asked(decision)).toHaveLength(1)
+  },
+)

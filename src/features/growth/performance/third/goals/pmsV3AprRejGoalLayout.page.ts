@@ -6,6 +6,7 @@ import { askRemark } from '#ui/askRemark'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
 import { unsavedGoal } from '../../shared/goalMark'
+import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
 import { weightageOf } from '../../shared/weightage'
@@ -55,6 +56,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   private async approveGoal(goal: SheetGoal) {
     const about = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
     if (!(await this.ask('Approve this goal?', 'Approve', about))) return
+    await goalsAsRead(this.goals, [goal])
     await this.variant.approveGoal(goal.Id)
     await this.decided('Goal Approved.')
   }
@@ -74,6 +76,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
 
   private callMethodFinalApproveGoal = async () => {
     if (!(await this.askOfAll('Approve all goals?', 'Approve'))) return
+    await goalsAsRead(this.goals)
     this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
   }
 
