@@ -35,6 +35,8 @@ export interface Field {
   /** A date or time is told once it is whole. */
   onInput?: (value: string) => void
   onChange?: (value: string) => void
+  /** The user has left it with another value, which `typing` lets stand: the place to round it. */
+  onLeave?: (value: string) => void
   onFocus?: () => void
   /** A button at the field's end. */
   button?: {
@@ -76,6 +78,10 @@ export function field(options: Field): TemplateResult {
     ...options,
     value: String(value),
     typing,
+    onChange(left) {
+      options.onChange?.(left)
+      if (!left || !typing?.fault?.(left)) options.onLeave?.(left)
+    },
   })
   return html`
     <div class="form-floating">

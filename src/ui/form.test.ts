@@ -311,6 +311,12 @@ test.each([
   ['1,50,000', numeric(), '150000', ''],
   ['1,500', numeric({ decimals: 3 }), '1500', ''],
   ['12,345', numeric({ whole: 3, decimals: 3 }), '12.345', ''],
+  [
+    '45,123',
+    numeric({ hasThousands: false }),
+    '45,123',
+    '“45,123” can be read in two ways. Please enter it without a comma.',
+  ],
   ['1,500.75', numeric(), '1500.75', ''],
   ['1.500,75', numeric(), '1500.75', ''],
   ['Rs. 12 500/-', numeric(), '12500', ''],

@@ -49,11 +49,24 @@ export const rupees: Currency = { sign: '₹', decimals: 2 }
 
 export const companyCurrency = () => settings.currency ?? rupees
 
+/** The one with this international code; `own` for any other text. */
+export function currencyNamed(code: string, own = companyCurrency()): Currency {
+  if (!/^[a-z]{3}$/i.test(code)) return own
+  const format = new Intl.NumberFormat('en', { style: 'currency', currency: code })
+  const sign = format.formatToParts(0).find(({ type }) => type === 'currency')!.value
+  const usual = format.resolvedOptions().maximumFractionDigits!
+  return own.sign === sign ? own : { sign, decimals: Math.max(usual, 2) }
+}
+
 const formats = new Map<string, Intl.NumberFormat>()
 
 /** How numbers are grouped: only who pays in rupees counts in lakhs. */
 export const numberLocale = ({ sign } = companyCurrency()) =>
   /^(₹|rs\.?$|inr$)/i.test(sign) ? 'en-IN' : 'en'
+
+/** Where "1,500" can only be fifteen hundred. Elsewhere many write one and a half in this way. */
+export const commaPartsThousands = (currency = companyCurrency()) =>
+  numberLocale(currency) === 'en-IN' || /^(us)?[$£]$/i.test(currency.sign)
 
 /** Making a format is slow, so each is kept. */
 function grouped(value: string, currency: Currency) {

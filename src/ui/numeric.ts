@@ -9,16 +9,27 @@ interface Bounds {
   decimals?: number | (() => number)
   min?: number
   max?: number
+  /** False for what nobody has thousands of, such as litres: "45,123" isn't taken there, as it can be read in two ways. */
+  hasThousands?: boolean | (() => boolean)
 }
 
 /** A number, which isn't negative unless `min` is. Letters are refused; limits are for the check. */
-export function numeric({ whole = 15, decimals: given = 2, min = 0, max = Infinity }: Bounds = {}): Typing {
+export function numeric({
+  whole = 15,
+  decimals: given = 2,
+  min = 0,
+  max = Infinity,
+  hasThousands = true,
+}: Bounds = {}): Typing {
   const places = () => (typeof given === 'function' ? given() : given)
   const isThousands = (text: string) => whole > 3 && /^-?[1-9]\d{0,2},\d{3}$/.test(text)
+  const isUnclear = (text: string) =>
+    isThousands(text) && !(typeof hasThousands === 'function' ? hasThousands() : hasThousands)
 
   /** A comma parts thousands, unless it can only be the decimal one of a phone's keyboard. */
   function read(typed: string) {
     const text = typed.replace(/\/$/, '')
+    if (isUnclear(text)) return text
     const decimalComma = new RegExp(`^[^,]*,\\d{0,${Math.max(places(), 2)}}$`)
     const isDecimal = decimalComma.test(text) && !isThousands(text)
     const plain = isDecimal ? text.replaceAll('.', '').replace(',', '.') : text.replaceAll(',', '')
@@ -26,6 +37,8 @@ export function numeric({ whole = 15, decimals: given = 2, min = 0, max = Infini
   }
 
   function fault(text: string) {
+    if (isUnclear(text))
+      return t('“{number}” can be read in two ways. Please enter it without a comma.', { number: text })
     const decimals = places()
     const shape = new RegExp(`^-?(?=\\.?\\d)\\d{0,${whole}}${decimals ? `(\\.\\d{0,${decimals}})?` : ''}$`)
     const isWithin = Number(text) >= min && Number(text) <= max

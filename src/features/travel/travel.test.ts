@@ -111,6 +111,11 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
 
   await next('Traveller')
   await expect.element(field('First name')).toBeDisabled()
+  await fill(page, { 'Advance amount': '2.500' })
+  await button('Next').click()
+  await expect
+    .element(field('Advance amount'))
+    .toHaveAccessibleDescription(/at most 15 digits and 2 decimals/)
   await fill(page, { 'Advance amount': '12000' })
   await expect.element(field('Balance')).toHaveValue('-2000')
   await next('Cabs')

@@ -5,10 +5,11 @@ import { type Choice, select } from '#ui/choices'
 import { dayName, toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { type Field, field } from '#ui/field'
-import type { Currency } from '#ui/money'
+import { type Currency, commaPartsThousands } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { searchSelect } from '#ui/searchList'
 import { downloadOf } from '#ui/storedAttachment'
+import type { Typing } from '#ui/typing'
 import type { ClaimField, FieldKind } from './fields'
 import { claimMasters } from './masters'
 import { claimMoney, decimals } from './money'
@@ -43,13 +44,15 @@ export function chosenOf(choices: Choice[] | undefined, stored = '') {
 const months = () =>
   Array.from({ length: 12 }, (_, at) => ({ value: at + 1, label: t(getMonthName(at + 1)) }))
 
-const figures = (decimals?: () => number) =>
-  ({ inputMode: 'decimal', typing: numeric({ whole: 9, decimals }) }) as const
+/** Pumps print 45.123 litres, in many countries as "45,123". */
+const litres = numeric({ whole: 9, decimals: 3, hasThousands: false })
+
+const typings: Record<string, Typing | undefined> = { AppliedUnits: litres }
 
 const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
   remark: { type: 'textarea' },
-  amount: figures(decimals),
-  quantity: figures(),
+  amount: { inputMode: 'decimal', typing: numeric({ whole: 9, decimals }) },
+  quantity: { inputMode: 'decimal', typing: numeric({ whole: 9, hasThousands: commaPartsThousands }) },
   date: { type: 'date' },
   time: { type: 'time' },
 }
@@ -57,7 +60,17 @@ const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
 interface Control
   extends Pick<
     Field,
-    'id' | 'value' | 'isGiven' | 'isRequired' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'
+    | 'id'
+    | 'value'
+    | 'isGiven'
+    | 'isRequired'
+    | 'error'
+    | 'min'
+    | 'max'
+    | 'typing'
+    | 'inputMode'
+    | 'note'
+    | 'onLeave'
   > {
   /** Nothing before they have come. */
   choices?: Choice[]
@@ -66,20 +79,19 @@ interface Control
   /** Its value is worked out, whatever the company allows. */
   isLocked?: boolean
   onInput: (value: string) => void
-  /** The user has left a field that was typed in. */
-  onLeave?: () => void
 }
 
 /** A configured field to fill in. Its file is drawn by `Attachments`. */
 export function fieldControl(
   configured: ClaimField,
-  { choices, isLocked, isSearched, typing, onLeave, ...control }: Control,
+  { choices, isLocked, isSearched, typing, ...control }: Control,
 ) {
   const { key, kind, isEditable } = configured
+  const rule = typing ?? typings[key]
   const isDisabled = isLocked || !isEditable
   const common = { ...control, label: t(configured.label), isDisabled }
   if (kind !== 'list' && kind !== 'month')
-    return field({ ...common, ...inputs[kind], ...(typing && { typing }), onChange: onLeave })
+    return field({ ...common, ...inputs[kind], ...(rule && { typing: rule }) })
   const error = control.error && choices?.length === 0 ? t('There is nothing to choose from.') : control.error
   if (isSearched) return searchSelect({ ...common, error, choices, onChange: control.onInput })
   return select({

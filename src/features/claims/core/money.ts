@@ -2,7 +2,13 @@ import { present } from '#base/lookAgain'
 import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
-import { type Amount, type Currency, companyCurrency, money as inCurrency } from '#ui/money'
+import {
+  type Amount,
+  type Currency,
+  companyCurrency,
+  money as inCurrency,
+  currencyNamed as named,
+} from '#ui/money'
 import { baseCountryOfLogin } from './baseCountry.server'
 
 declare global {
@@ -34,11 +40,4 @@ export const decimals = () => claimCurrency().decimals
 export const claimMoney = (value: Amount, currency = claimCurrency()) => inCurrency(value, currency)
 
 /** What a claim is in that names its currency by the international code: its approver may be paid in another. */
-export function currencyNamed(code: string): Currency {
-  if (!/^[a-z]{3}$/i.test(code)) return claimCurrency()
-  const format = new Intl.NumberFormat('en', { style: 'currency', currency: code })
-  const sign = format.formatToParts(0).find(({ type }) => type === 'currency')!.value
-  const own = claimCurrency()
-  const usual = format.resolvedOptions().maximumFractionDigits!
-  return own.sign === sign ? own : { sign, decimals: Math.max(usual, 2) }
-}
+export const currencyNamed = (code: string) => named(code, claimCurrency())

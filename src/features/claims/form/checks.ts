@@ -62,7 +62,9 @@ export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) 
       ?.plus(sum([otherTax]))
       .times(rate)
       .round(decimals())
-  const isTooMuch = bill?.gt(0) && amount(values.ClaimAmount)?.gt(bill)
+  // Who means fifteen hundred by "1.500" learns that it is no amount, and not that it is too small.
+  const isUnclear = /^\d{1,3}\.\d{3}$/.test(text) && decimals() < 3
+  const isTooMuch = !isUnclear && bill?.gt(0) && amount(values.ClaimAmount)?.gt(bill)
   return isTooMuch && 'Claim amount can not be greater than Bill amount!'
 })
 

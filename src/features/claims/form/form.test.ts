@@ -541,7 +541,7 @@ test('another sub category keeps what stood in the fields that it shares, choice
   await sees('Total Claim Amt ₹200')
 })
 
-test('an amount typed behind the one that is there stays, and is named', async () => {
+test('what is no clear amount stays as it was typed, and is named', async () => {
   await start('Conveyance')
   await fill({ 'Claim date': '2026-12-05', 'Bill amount': '5000', 'Claim amount': '5000' })
   await field('Bill amount').click()
@@ -550,7 +550,21 @@ test('an amount typed behind the one that is there stays, and is named', async (
   await userEvent.keyboard('{End}4500')
   await button('Add').click()
   await expect.element(field('Claim amount')).toHaveValue('5000.004500')
-  await expect.element(field('Claim amount')).toHaveAccessibleDescription(/at most 9 digits and 2 decimals/)
+  await fill({ 'Bill amount': '1.500', 'Bill number': 'B1' })
+  await expect.element(field('Bill amount')).toHaveValue('1.500')
+  await expect.element(field('Bill amount')).toHaveAccessibleDescription(/at most 9 digits and 2 decimals/)
+})
+
+test('litres as a pump prints them are no thousands of litres', async () => {
+  await start('Car Fuel')
+  await fill({ 'Applied units': '45,123', 'Bill number': 'B1' })
+  await button('Add').click()
+  await expect.element(field('Applied units')).toHaveValue('45,123')
+  await expect
+    .element(field('Applied units'))
+    .toHaveAccessibleDescription(/^“45,123” can be read in two ways/)
+  await fill({ 'Applied units': '45.123', 'Bill number': 'B2' })
+  await expect.element(field('Applied units')).toHaveAccessibleDescription('')
 })
 
 test('a company that pays in dinars claims down to the thousandth', async () => {

@@ -50,6 +50,8 @@ test.each([
   ['.', true, '0.00'],
   ['200..4', true, '200..4'],
   ['5000.004500', true, '5000.004500'],
+  ['1.500', false, '1.500'],
+  ['1.500', true, '1.500'],
 ])('leaves "%s" (whole rupees: %s) as "%s"', (typed, isWhole, shown) => {
   expect(normalised(typed, { isWhole })).toBe(shown)
 })

@@ -116,11 +116,12 @@ export const claimDateChanged: ClaimRule = {
   },
 }
 
-/** What was typed for an amount, and isn't one down to the paisa: 4500 behind 5000.00, say. The check names it. */
-export function isSlip(text = '', places = decimals()) {
-  const typed = amount(text)
-  return typed ? !typed.eq(typed.round(places)) : /\d/.test(text)
-}
+/**
+ * What was typed for an amount, and isn't one: 4500 behind 5000.00, or "1.500", which many mean for fifteen hundred. The
+ * check names it.
+ */
+const isSlip = (text: string) =>
+  amount(text) ? (text.split('.')[1] ?? '').length > decimals() : /\d/.test(text)
 
 /** An amount as its field shows it once it is left. A slip stays. */
 export function normalised(text = '', { isWhole = false } = {}) {

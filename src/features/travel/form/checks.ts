@@ -21,12 +21,15 @@ export const idOf = ({ id }: TravelSection, key: string) => `${id}-${key}`
 
 const special: [typeof textValidation, string] = [textValidation, textMessages.messages.specialCharacters]
 
+const notText: typeof special = [numberValidation, 'Please enter numbers not text.']
+
 const entryChecks: Partial<Record<TravelKind, typeof special>> = {
   remark: special,
   place: special,
   phone: [phoneNumberValidation, 'Enter a valid phone number.'],
   email: [validateEmail, 'Email syntax is not correct.'],
-  number: [numberValidation, 'Please enter numbers not text.'],
+  amount: notText,
+  number: notText,
 }
 
 /** Why a typed text can't stand in its field. */

@@ -3,7 +3,7 @@ import type { Choice } from '#ui/choices'
 import type { FormParts, TravelFieldRow } from './form.server'
 
 export type TravelKind =
-  'text' | 'remark' | 'phone' | 'email' | 'number' | 'date' | 'time' | 'place' | 'list' | 'result'
+  'text' | 'remark' | 'phone' | 'email' | 'amount' | 'number' | 'date' | 'time' | 'place' | 'list' | 'result'
 
 /** A field that the company shows. */
 export interface TravelField {
@@ -85,8 +85,8 @@ function ticketFields(rows: TravelFieldRow[], modes: Choice[]) {
     byName({
       TicketTravelMode: ['TicketTravelMode', 'list', modes],
       TicketAirline: ['TicketAirline', 'list'],
-      TicketAmount: ['TicketAmount', 'number'],
-      TicketTax: ['TicketTax', 'number'],
+      TicketAmount: ['TicketAmount', 'amount'],
+      TicketTax: ['TicketTax', 'amount'],
       TicketCurrencyType: ['TicketCurrencyType', 'list'],
       TicketPaidBy: ['TicketPaidBy', 'list'],
     }),
@@ -108,9 +108,9 @@ function sortStayData(rows: TravelFieldRow[]) {
     ...ofBoth,
     'Hotel / Guest House': ['StayHotelGuestHouse', 'list'],
     'Room type': ['StayRoomtype', 'list', []],
-    Amount: ['StayAmount', 'number'],
+    Amount: ['StayAmount', 'amount'],
     'Currency Type': ['StayCurrencyType', 'list'],
-    Tax: ['StayTax', 'number'],
+    Tax: ['StayTax', 'amount'],
     'Total Amount': ['StayTotalAmount', 'result'],
     'Paid By': ['StayPaidBy', 'list'],
   }
@@ -154,7 +154,7 @@ function cabFields({ carDetails, international }: FormParts['itineraryData']) {
     txtDropOffLocation: ['DropOffLocationCar', 'place'],
     txtDropOffDate: ['DropOffDateCar', 'date'],
     txtDropOffTime: ['DropOffTimeCar', 'time'],
-    txtRate: ['Rate', 'number'],
+    txtRate: ['Rate', 'amount'],
     txtKms: ['Kms', 'number'],
     txtAmount: ['Amount', 'result'],
   })
@@ -213,10 +213,10 @@ const usualAdvance = usualFields({
 })
 
 const advanceField = byName({
-  txtUDAdvanceAllowance: ['AdvanceAllowance', 'number'],
+  txtUDAdvanceAllowance: ['AdvanceAllowance', 'amount'],
   txtTotalBalance: ['TotalBalance', 'result'],
-  txtUDThirdPartyAllowance: ['ThirdPartyAllowance', 'number'],
-  txtUDThirdPartyEligibility: ['ThirdPartyEligibility', 'number'],
+  txtUDThirdPartyAllowance: ['ThirdPartyAllowance', 'amount'],
+  txtUDThirdPartyEligibility: ['ThirdPartyEligibility', 'amount'],
   txtTotalThirdParty: ['TotalThirdParty', 'result'],
 })
 

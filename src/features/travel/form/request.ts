@@ -1,5 +1,5 @@
 import { daysBetween } from '#base/days'
-import { amount, sum } from '#ui/money'
+import { amount, currencyNamed, sum } from '#ui/money'
 import { noCar, type TravelConfiguration, type TravelField } from './configuration'
 import type { Suggestion } from './form.server'
 
@@ -212,3 +212,9 @@ export const sponsorWarnings = ({ ticket, stay }: { ticket: boolean; stay: boole
 /** The words of a list's choice; empty while none is made. */
 export const chosenText = ({ choices }: TravelField, value?: string) =>
   choices.find(choice => choice.value === value)?.label ?? ''
+
+/** What a section's amounts are in: the currency that is chosen there, else the company's own. */
+export function currencyOf({ fields, values }: TravelSection) {
+  const chosen = fields.find(({ key }) => key.endsWith('CurrencyType'))
+  return currencyNamed(chosen ? chosenText(chosen, values[chosen.key]) : '')
+}

@@ -3,13 +3,14 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { type Field as Control, field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
+import { commaPartsThousands } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { type Search, searchField } from '#ui/searchList'
 import { warn } from '../notice'
 import { entryFault, idOf, startOfStay, type TravelFaults } from './checks'
 import type { TravelConfiguration, TravelField, TravelKind } from './configuration'
 import { getAutoCompleteSpecificData, type Suggestion, type Wanted } from './form.server'
-import { sponsoredNotes, sponsorPays, type TravelRequest, type TravelSection } from './request'
+import { currencyOf, sponsoredNotes, sponsorPays, type TravelRequest, type TravelSection } from './request'
 
 interface Options {
   request: TravelRequest
@@ -21,13 +22,18 @@ interface Options {
 const inputs: Partial<Record<TravelKind, Partial<Control>>> = {
   phone: { type: 'tel' },
   email: { inputMode: 'email', autocapitalize: 'none' },
-  number: { inputMode: 'decimal', typing: numeric({ decimals: 3 }) },
+  number: { inputMode: 'decimal', typing: numeric({ hasThousands: commaPartsThousands }) },
   date: { type: 'date' },
   time: { type: 'time' },
 }
 
+const amountInput = (section: TravelSection): Partial<Control> => ({
+  inputMode: 'decimal',
+  typing: numeric({ decimals: () => currencyOf(section).decimals }),
+})
+
 const isShort = ({ kind, label }: TravelField) =>
-  ['number', 'date', 'time', 'result'].includes(kind) && label.length <= 12
+  ['amount', 'number', 'date', 'time', 'result'].includes(kind) && label.length <= 12
 
 export const inIndia: PlaceLimits = {
   country: 'in',
@@ -139,7 +145,8 @@ export abstract class TravelStep extends View<Options> {
     }
     if (kind === 'list') return select({ ...common, choices, empty: t('Select'), onChange: enter })
     const onChange = () => this.warnOfEntry(section, configured)
-    return field({ ...common, ...inputs[kind], min: startOfStay(section, key), onInput: enter, onChange })
+    const input = kind === 'amount' ? amountInput(section) : inputs[kind]
+    return field({ ...common, ...input, min: startOfStay(section, key), onInput: enter, onChange })
   }
 
   /** A section's fields; short ones share a line. `special` draws those that need more than their usual control. */

@@ -15,13 +15,12 @@ test('a remark keeps its allowed characters, and may have 300', () => {
 })
 
 test('an amount that is left has two decimals', () => {
-  expect(['0.49', '0.5', '12.5', '', '.', '12..5'].map(convertToFloat)).toEqual([
+  expect(['0.49', '0.5', '12.5', '', '.'].map(convertToFloat)).toEqual([
     '0.00',
     '0.50',
     '12.50',
     '0.00',
     '0.00',
-    '12..5',
   ])
 })
 

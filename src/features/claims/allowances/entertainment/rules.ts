@@ -11,7 +11,6 @@ import {
   claimAmountValid,
   mandatoryGiven,
 } from '../../form/checks'
-import { isSlip } from '../../form/rules'
 
 interface Month {
   ID: number
@@ -24,10 +23,9 @@ export const isOutOfSequence = (month: Month, months: Month[]) =>
 
 export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+-]/), atMost(remarksLimit))
 
-/** An amount once its field is left. What rounds to no rupee is none, and a slip stays for the check to name it. */
+/** An amount once its field is left. What rounds to no rupee is none. */
 export function convertToFloat(text: string) {
   const value = amount(text)
-  if (isSlip(text)) return text
   return (value?.round().gt(0) ? value : zero).toFixed(decimals())
 }
 

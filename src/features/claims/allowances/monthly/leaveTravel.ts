@@ -5,7 +5,7 @@ import { daySpan } from '#ui/dayName'
 import { field, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
-import { typedAmount, zero } from '#ui/money'
+import { zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { failedLine } from '#ui/states'
@@ -85,9 +85,7 @@ export class LeaveTravel {
             value: form.values.exempt ?? exempt.toString(),
             isDisabled: form.values.isTaxed || claimed.eq(0),
             onInput: exempt => form.set({ exempt }),
-            // What is no amount stays, for the check to name it.
-            onChange: typed =>
-              typedAmount(typed) === 'invalid' || form.set({ exempt: this.#amounts.exempt.toString() }),
+            onLeave: () => form.set({ exempt: this.#amounts.exempt.toString() }),
           })}
         </div>
         <div class="col-6">${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}</div>

@@ -5,7 +5,7 @@ import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
-import { type Currency, sum, typedAmount, zero } from '#ui/money'
+import { type Currency, sum, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { noDocument } from '#ui/storedAttachment'
 import { bankField, voucherInWords } from '../../bank/fields'
@@ -16,7 +16,6 @@ import type { ClaimField } from '../../core/fields'
 import { claimMoney, currencyNamed } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
 import { valuesFrom } from '../../core/vouchers'
-import { isSlip } from '../../form/rules'
 import {
   approvedOf,
   calculateEndMonth,
@@ -73,12 +72,11 @@ export class LineCard implements EnteredLine {
       ${Object.values(others).some(Boolean) ? facts(others, { isInPairs: true }) : nothing}`
   }
 
-  /** A foreign amount that is too high becomes 0. A slip stays, for the approval to name it. */
+  /** A foreign amount that is too high becomes 0. */
   #amountLeft = async () => {
     const { line, entry } = this
     const { isTooHigh } = approvedOf(line, entry.amount)
-    const isWrong = typedAmount(entry.amount) === 'invalid' || isSlip(entry.amount, decimalsOf(line))
-    if (isWrong || (isTooHigh && !foreignRateOf(line))) return
+    if (isTooHigh && !foreignRateOf(line)) return
     if (isTooHigh) await tellError(tooHigh)
     this.#form.set({ amount: (isTooHigh ? zero : sum([entry.amount])).toFixed(decimalsOf(line)) })
   }
@@ -96,7 +94,7 @@ export class LineCard implements EnteredLine {
         ...this.#form.bind('amount'),
         note: isForeign ? undefined : `${t('Claimed')} ${claimMoney(line.ClaimedAmount, currency)}`,
         error: isTooHigh ? t(tooHigh) : undefined,
-        onChange: this.#amountLeft,
+        onLeave: this.#amountLeft,
       })}
       ${isForeign ? labelledAmount(inCurrency(baseCurrency), isTooHigh ? undefined : base, currency) : nothing}`
   }

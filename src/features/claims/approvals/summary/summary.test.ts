@@ -67,7 +67,7 @@ test.each(['DEMO', 'NEXT'])(
     await total('₹770.50')
     await tap('Approve')
     await told(tooHigh)
-    for (const slip of ['4..00', '400.00350']) {
+    for (const slip of ['4..00', '400.00350', '1.500']) {
       await enter(amountOf(1), slip)
       await tap('Approve')
       await told(/^Please enter a number with at most 9 digits/)

@@ -110,7 +110,7 @@ export default class ClaimCodeEntry extends View<Options> {
       ...voucher.draft.form.bind(key),
       value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
-      typing: typingOf(field, codeClaim.rules),
+      typing: typingOf(field, codeClaim.rules, () => changes.decimalsOf(key)),
       inputMode: figuresOnly.includes(key) ? 'numeric' : undefined,
       note: kind === 'remark' ? `(${value.length} / ${remarksLimit})` : undefined,
       isLocked: voucher.locked.includes(key),

@@ -2,6 +2,7 @@ import { t } from '#base/translate'
 import { numeric } from '#ui/numeric'
 import { allowing, atMost, capitals, digits, inTurn, type Typing, without } from '#ui/typing'
 import type { ClaimField } from '../../core/fields'
+import { decimals } from '../../core/money'
 import {
   billNumber,
   billText,
@@ -39,16 +40,17 @@ const byKey: Record<string, Typing | undefined> = {
   OtherAmount: minValueAllowed,
   ExcessAmount: minValueAllowed,
   // It may be larger than any other amount, and has checks of its own.
-  OtherTax: numeric({ min: -Infinity }),
+  OtherTax: numeric({ decimals, min: -Infinity }),
 }
 
 /** What a field lets in; nothing where its kind says that. */
 export function typingOf(
   { key, kind }: Pick<ClaimField, 'key' | 'kind'>,
   rules: CodeRules,
+  ofBill?: () => number,
 ): Typing | undefined {
   if (byKey[key]) return byKey[key]
-  if (key === 'BillAmount') return rules.isPriced ? CostFieldValidation : isValidAmount()
+  if (key === 'BillAmount') return rules.isPriced ? CostFieldValidation : isValidAmount({ decimals: ofBill })
   if (kind === 'amount') return isValidAmount({ hasMinus: true })
   if (kind !== 'text') return
   if (rules.hasBillNumberRule) return key === 'BillNo' ? billNumber : billText

@@ -5,7 +5,6 @@ import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
 import { amount } from '#ui/money'
 import { claimMoney, decimals } from '../../core/money'
-import { isSlip } from '../../form/rules'
 import { costKeyOf, sumAccount } from './amounts'
 import { checkBillMonth, claimDateChanged } from './claimDateChanged'
 import type { CodeDraft } from './codeDraft'
@@ -137,13 +136,18 @@ export class VoucherChanges {
     })
   }
 
+  /** A foreign bill has those of its currency. */
+  decimalsOf(key: string) {
+    const isForeign = key === 'BillAmount' && this.#voucher.draft.values.ForeignCountry
+    return (isForeign ? this.#roundForeignDecimal : undefined) ?? decimals()
+  }
+
   async #amountLeft(key: string) {
     const voucher = this.#voucher
     const { draft } = voucher
     const typed = amount(draft.values[key])
-    const places = key === 'BillAmount' && draft.values.ForeignCountry ? this.#roundForeignDecimal : undefined
-    if (typed && !isSlip(draft.values[key]) && ['SGST', 'CGST', 'BillAmount'].includes(key))
-      draft.set({ [key]: typed.toFixed(places ?? decimals()) })
+    if (typed && ['SGST', 'CGST', 'BillAmount'].includes(key))
+      draft.set({ [key]: typed.toFixed(this.decimalsOf(key)) })
     if (typed && key === 'IGST') draft.set({ IGST: typed.toString() })
     const wrongSum =
       ['InsuranceAmount', 'OtherAmount', 'ExcessAmount'].includes(key) && sumAccount(draft.values)
