@@ -24,6 +24,24 @@ const minutesSince = ({ date }: RawSwipe) => (Date.parse(companyTime()) - Date.p
 /** Who comes to work anew does so about a day after the last time. */
 const isOfThisDay = (punch: RawSwipe) => minutesSince(punch) < 20 * 60
 
+const minuteOfDay = () => minutesOf(companyTime().slice(11))
+
+/** Nobody comes for a shift earlier than this. */
+const earliest = ({ from }: { from: number }) => from - 180
+
+/** The time for a day's shift has come, or is near. */
+function isDue(day?: AttendanceDay) {
+  const shift = shiftOf(day)
+  return !!shift && minuteOfDay() >= earliest(shift)
+}
+
+/** Who came long before a night's shift came for something else, and may have left since without a punch. */
+function mayHaveLeft(day: AttendanceDay, last: RawSwipe) {
+  const shift = shiftOf(day)
+  if (!shift || shift.to > shift.from || minutesOf(last.date.slice(11)) >= earliest(shift)) return false
+  return isDue(day) && minutesSince(last) > shift.to - shift.from + 1440
+}
+
 /**
  * Whether somebody who came yesterday is still at work: until the middle between that shift and the next one, and for the
  * length of a shift. After that nobody but the employee knows, nor where the server names no shift, or no direction of the
@@ -35,7 +53,7 @@ function isStillOn(last: RawSwipe, yesterday: AttendanceDay, today?: AttendanceD
   const length = (shift.to - shift.from + 1440) % 1440
   const end = shift.to < shift.from ? shift.to : shift.to - 1440
   const next = shiftOf(today) ?? shift
-  if (minutesOf(companyTime().slice(11)) < (end + next.from) / 2 || minutesSince(last) < length) return true
+  if (minuteOfDay() < (end + next.from) / 2 || minutesSince(last) < length) return true
   return isOfThisDay(last) ? undefined : false
 }
 
@@ -61,11 +79,17 @@ export async function dayAtWork(age?: number) {
   // The phone is in a time zone behind the company's.
   const day = next?.swipes.length ? next : today
   if (day?.swipes.length) {
-    const { type } = punches.at(-1)!
-    return { day, punches, isIn: type && type === 'In' }
+    const latest = punches.at(-1)!
+    const isIn = latest.type && latest.type === 'In'
+    return { day, punches, isIn: isIn && mayHaveLeft(day, latest) ? undefined : isIn }
   }
   const last = swipesOf(before).at(-1)
-  if (!last || last.type === 'Out') return { day, punches, isIn: false }
+  if (!last) return { day, punches, isIn: false }
+  if (last.type === 'Out') {
+    // What ended this morning is on show as a day's work is in the evening.
+    const isOfToday = last.date.slice(0, 10) === companyDay() && !isDue(day)
+    return { day: isOfToday ? before : day, punches, isIn: false }
+  }
   const isIn = isStillOn(last, before!, day)
   return { day: isIn || (last.type && isOfThisDay(last)) ? before : day, punches, isIn }
 }

@@ -19,6 +19,10 @@ import { clockText } from '#ui/dayName'
 
 /** Popups stand after the page, whose parts may offer the same. */
 const retry = () => button('Retry').last()
+const offers = () =>
+  button(/^Punch (in|out)$/)
+    .elements()
+    .map(element => element.textContent!.trim())
 const punches = (suite: Suite) => punchesOf(suite.company('DEMO'))
 
 const open = (rules: Company['configuration'], as: string | undefined = 'E1001') =>
@@ -198,6 +202,35 @@ test('leads out in the morning who came for the night', async () => {
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
 })
 
+test.each([
+  { at: '14T06:20', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
+  { at: '14T18:30', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
+  { at: '14T20:00', shown: 'No punches yet', offered: ['Punch in'] },
+  // Taken for the way in, it was no way into the next night.
+  { at: '14T21:50', again: '14T06:20', shown: 'In 6:20 am', offered: ['Punch in', 'Punch out'] },
+  { at: '14T09:00', again: '14T06:20', shown: 'In 6:20 am', offered: ['Punch out'] },
+])(
+  'who watches by night sees $shown on the $at and can do $offered',
+  async ({ at, again, shown, offered }) => {
+    await openApp({
+      as: 'KT-0044',
+      now: `2027-01-${at}:00`,
+      prepare: suite => {
+        const add = (type: 'PUNCHIN' | 'PUNCHOUT', time: string) =>
+          punches(suite).push({
+            ...{ employee: 'KT-0044', latitude: 0, longitude: 0, address: '' },
+            ...{ type, time: Date.parse(`2027-01-${time}:00`) },
+          })
+        add('PUNCHIN', '13T21:55')
+        add('PUNCHOUT', '14T06:04')
+        if (again) add('PUNCHIN', again)
+      },
+    })
+    await expect.element(page.getByRole('region', { name: 'Punch' })).toHaveTextContent(shown)
+    await expect.poll(offers).toEqual(offered)
+  },
+)
+
 const shifts = {
   day: ['09:00', '18:00'],
   early: ['06:00', '14:00'],
@@ -238,11 +271,7 @@ test.each<{
         })
       },
     })
-    const names = () =>
-      button(/^Punch (in|out)$/)
-        .elements()
-        .map(element => element.textContent!.trim())
-    await expect.poll(names).toEqual(offered)
+    await expect.poll(offers).toEqual(offered)
   },
 )
 
