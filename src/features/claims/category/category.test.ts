@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { session } from '#base/vars'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import { personOf } from '#suite/company'
 import { attendanceOn } from '#suite/time/attendance'
 import { untilCalm } from '#tests/calm'
@@ -297,6 +298,27 @@ test('NEXT: on Android the cities are searched; agent charges count in the claim
   expect(suite.last('claim_save').TotalAppliedAmount).toBe('650.00')
   expect(suite.asked('fillAllDropDowns')).toEqual([])
   await expect.element(card('Tickets')).toHaveTextContent(/Balance\s*₹44,350/)
+})
+
+test('NEXT: a draft with agent charges is sent with them, whichever list it is opened from', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'newClaims' })
+  await button('Apply Now: Tickets').click()
+  await add({
+    'From place': 'Pune',
+    'To place': 'Surat',
+    'Agent charges': '150',
+    'Claim date': '2026-12-05',
+    'Bill amount': '500',
+    'Payment source': 'Own money',
+  })
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+  navigate('claims')
+  await openFromHistory(/^Tickets, ₹650/)
+  await sees('Total Claim Amt ₹650')
+  await apply()
+  await told(sent)
+  expect(suite.last('claim_save').TotalAppliedAmount).toBe('650.00')
 })
 
 test('cities count with any code, and a list without rows says that it did not load', async () => {

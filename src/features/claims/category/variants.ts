@@ -5,6 +5,7 @@ import { GetEnableDateByClaimType, getCDViewPunchDetailsForDate } from '../core/
 import { travelLists } from '../core/masters'
 import { categories } from '../core/types.server'
 import { summaryKeys } from '../core/voucherCard'
+import { vouchersTotal } from '../core/vouchers'
 import { rowChecks } from '../form/checks'
 import { type FormVariant, formVariant, locksCarSubType, photo } from '../form/variants'
 import { amountRules, checkFuelUnits, claimedTotal, onCarTypeChange } from './amounts'
@@ -71,6 +72,17 @@ const ctcSecond = (): Row => ({
   bill: { ...ctc().bill, hasToken: true },
   blankAddition: '',
 })
+
+/**
+ * Whether a stored claim was filed in its category's own form, which counts the extras in, or in the standard one. Nothing
+ * where its amount doesn't tell.
+ */
+export function isFiledInOwnForm({ filedFor, vouchers, total }: ClaimInHand) {
+  const withExtras = vouchersTotal(vouchers, claimedTotal)
+  if (!filedFor || withExtras.eq(total)) return
+  // Some amounts are stored rounded.
+  return filedFor.minus(withExtras).abs().lt(filedFor.minus(total).abs())
+}
 
 /** A category's own form, in the generation in force. It follows the claim's type, which the user may still change. */
 export function categoryVariant(claim: ClaimInHand, CategoryId: string): FormVariant {

@@ -1,8 +1,9 @@
 import { financialYear } from '#base/days'
 import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
+import type { Money } from '#ui/money'
 import type { ClaimType } from './types.server'
-import { type Voucher, vouchersTotal } from './vouchers'
+import { submissionDataSet, type Voucher, vouchersTotal } from './vouchers'
 import { type ClaimYear, claimYear } from './year'
 
 interface Start {
@@ -15,7 +16,18 @@ interface Start {
   vouchers?: readonly Voucher[]
   status?: string
   approverRemark?: string
+  filedFor?: Money
+  latest?: () => Promise<ClaimInHand>
 }
+
+const isSameAs = (voucher: Voucher) => {
+  const sent = submissionDataSet([voucher])
+  return (other: Voucher) => other === voucher || submissionDataSet([other]) === sent
+}
+
+/** Those of these vouchers that aren't among the others. */
+const without = (vouchers: readonly Voucher[], others: readonly Voucher[]) =>
+  vouchers.filter(voucher => !others.some(isSameAs(voucher)))
 
 export const isOpenToChange = (status: string) => /^(draft|returned)/i.test(status)
 
@@ -26,24 +38,33 @@ export class ClaimInHand {
   readonly #begunIn = financialYear().year
   /** Empty for a claim that the servers don't have yet; so is its `status`. */
   readonly id: Id
-  readonly status: string
+  status: string
   readonly approverRemark: string
+  /** The amount that the history tells. */
+  readonly filedFor?: Money
+  /** Reads a stored claim anew. */
+  readonly latest?: () => Promise<ClaimInHand>
   typeId: string
   vouchers: readonly Voucher[]
   #stored: readonly Voucher[]
+  /** As they were last read. */
+  #read: readonly Voucher[]
   /** What stood in a voucher's form when its sub-type changed: the fields that the new one has too take it over. */
   typed?: Voucher
   /** The screen that keeps its vouchers: it finds those that wait for another type. */
   keeper?: AnyView
 
-  constructor({ types, typeId, year, id = '', vouchers = [], status = '', approverRemark = '' }: Start) {
+  constructor(start: Start) {
+    const { types, typeId, year, id = '', vouchers = [], status = '', approverRemark = '' } = start
     this.types = types
+    this.filedFor = start.filedFor
+    this.latest = start.latest
     this.typeId = typeId ?? types[0]?.claimTypeID ?? ''
     this.#firstYear = year ?? claimYear()
     this.id = id
     this.status = status
     this.approverRemark = approverRemark
-    this.vouchers = this.#stored = vouchers
+    this.vouchers = this.#stored = this.#read = vouchers
   }
 
   /** What was begun on 31 March belongs to the last year on 1 April. */
@@ -78,6 +99,23 @@ export class ClaimInHand {
   /** The servers have its vouchers, or the user does without them. */
   letGo() {
     this.#stored = this.vouchers
+  }
+
+  /** What another device may have changed since. */
+  get asStored() {
+    return [this.status, submissionDataSet(this.#read)]
+  }
+
+  /** Takes over what another device has changed. What was entered here stays beside it, also where both changed the same. */
+  follow({ status, vouchers, isChangeable }: ClaimInHand) {
+    // Once it is sent, nothing more can go with it.
+    if (this.isUnsent && !isChangeable) return
+    const added = this.isUnsent ? without(this.vouchers, this.#read) : []
+    const removed = this.isUnsent ? without(this.#read, this.vouchers) : []
+    this.status = status
+    this.#stored = this.#read = vouchers
+    this.vouchers =
+      added.length || removed.length ? [...without(vouchers, removed), ...without(added, vouchers)] : vouchers
   }
 
   /** The claim as requests name it; the sub-type is the first voucher's unless given. */

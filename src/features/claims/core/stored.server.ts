@@ -3,6 +3,7 @@ import { isAborted } from '#server/errors'
 import { dictionary, first, type Id, list, map, oneOf, record, text } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
+import type { Money } from '#ui/money'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { withPaymentIds } from './paymentModes'
@@ -38,12 +39,17 @@ export interface ListedClaim {
   claimTypeID: string
   status?: string
   ApproverRemarks: string
+  AppliedAmount?: Money
 }
 
 export const getStoredClaim = (key: 'claim_edit' | 'claim_standard_edit', asked: object) =>
   coreService.post(key, { ...asked, ...loginFields() }, storedClaim, quiet)
 
-async function open(key: 'claim_edit' | 'claim_standard_edit', asked: object, listed: ListedClaim) {
+async function open(
+  key: 'claim_edit' | 'claim_standard_edit',
+  asked: object,
+  listed: ListedClaim,
+): Promise<ClaimInHand> {
   const { Table1: vouchers, Table2: claim } = await getStoredClaim(key, { ClaimID: listed.ClaimId, ...asked })
   const typeId = claim?.ClaimTypeID || listed.claimTypeID
   const status = claim?.Status || listed.status || ''
@@ -62,6 +68,8 @@ async function open(key: 'claim_edit' | 'claim_standard_edit', asked: object, li
     year: claim?.Year ?? 'CY',
     status,
     approverRemark: claim?.ApproverRemarks || listed.ApproverRemarks,
+    filedFor: listed.AppliedAmount,
+    latest: () => open(key, asked, listed),
   })
 }
 

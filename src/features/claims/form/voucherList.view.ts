@@ -3,6 +3,7 @@ import { leadTo } from '#frame/focus'
 import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { asRead } from '#ui/asRead'
 import { decisionBadge } from '#ui/badge'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -30,16 +31,30 @@ interface Options {
   onBack: () => void
 }
 
+const changedElsewhere =
+  'This claim has been changed on another device. Please look at its vouchers before you go on.'
+
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
 export default class VoucherList extends View<Options> {
   @staying @state() private isDeclared = false
   @state() private isDeclarationMissed = false
   private isSubmit: '0' | '1' = '0'
+  private isTried = false
 
   private approvers = new Fetched(this, async () => {
     const { claim, extra } = this.options
     return extra || !claim.vouchers.length ? [] : approversOf(claim, this.variant)
   })
+
+  /** A stored claim as it is by now: it may be open on another device, too. */
+  private stored = new Fetched(
+    this,
+    () => {
+      const { claim } = this.options
+      return (this.hasUpdated && claim.latest?.()) || claim
+    },
+    { onAnswer: now => now !== this.options.claim && this.options.claim.follow(now) },
+  )
 
   private get variant() {
     return this.options.variant ?? formVariant(this.options.claim)
@@ -59,7 +74,12 @@ export default class VoucherList extends View<Options> {
   }
 
   private send = oneAtATime(async () => {
-    const isSaved = await submitVouchers(this, this.options.claim, this.variant, this.isSubmit)
+    const { claim } = this.options
+    // After a try without a clear answer it may be the own change.
+    if (!this.isTried) await asRead(this.stored, ({ asStored }) => asStored, changedElsewhere)
+    this.isTried = true
+    const isSaved = await submitVouchers(this, claim, this.variant, this.isSubmit)
+    this.isTried = false
     if (isSaved && !this.signal.aborted) this.options.onSaved()
   })
 

@@ -6,7 +6,7 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { getClaimSummery } from '../category/category.server'
-import { categoryVariant } from '../category/variants'
+import { categoryVariant, isFiledInOwnForm } from '../category/variants'
 import type { ClaimInHand } from '../core/claimInHand'
 import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
 import { type ClaimWanted, isJustTapped } from '../core/wanted'
@@ -22,6 +22,8 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     ? { status: '-1' }
     : undefined
   @state() private claim?: ClaimInHand
+  /** The form in which it was filed counts, whichever list it was opened from. */
+  private isOwnForm?: boolean
   private summary = new Fetched(this, async () =>
     this.hasOwnForm(this.tab) ? getClaimSummery() : (await CDConsolidateClaimHomePage()).category,
   )
@@ -86,6 +88,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
 
   private showForm = (claim: ClaimInHand) => {
     this.claim = claim
+    this.isOwnForm = isFiledInOwnForm(claim)
   }
 
   private closeForm = (isSaved: boolean) => {
@@ -106,7 +109,8 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
 
   private form(claim: ClaimInHand) {
     const category = claim.type?.categoryId || this.category
-    const variant = this.hasOwnForm(category) ? categoryVariant(claim, category) : undefined
+    const isOwn = this.isOwnForm ?? this.hasOwnForm(category)
+    const variant = isOwn ? categoryVariant(claim, category) : undefined
     return view('claims', { claim, variant, onClose: this.closeForm })
   }
 

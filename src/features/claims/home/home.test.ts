@@ -5,9 +5,9 @@ import { backButtonHandler } from '#frame/back'
 import { hasUnsent } from '#frame/popups'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
-import { add, told } from '#tests/claimWalks'
+import { add, apply, openFromHistory, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, card, field, tab } from '#tests/taps'
+import { button, card, field, sees, tab } from '#tests/taps'
 
 function stored(suite: Suite, id: string, code = 'DEMO') {
   const company = suite.company(code)
@@ -152,6 +152,27 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   await told(/claim 410 has been sent/)
   await expect.element(card('Meals')).toBeVisible()
   expect(stored(suite, '410', 'NEXT').status).toBe('Pending')
+})
+
+test('a draft to which another device has added keeps the vouchers of both', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  await openFromHistory(/^Books, ₹890/)
+  await button('Add Voucher').click()
+  await add({
+    'Claim date': '2026-12-13',
+    'Bill number': 'BK-300',
+    'Bill amount': '100',
+    'Claim amount': '100',
+  })
+  const draft = claimsOf(suite.company('DEMO')).find(({ id }) => id === '410')!
+  draft.vouchers.push({ ...draft.vouchers[0]!, BillNo: 'BK-200', ClaimAmount: '640.00' })
+  await apply()
+  await told(/changed on another device/)
+  for (const bill of ['BK-88', 'BK-200', 'BK-300']) await sees(bill)
+  expect(suite.asked('claim_save')).toHaveLength(0)
+  await button('Apply now').click()
+  await told(/claim 410 has been sent/)
+  expect(draft.vouchers.map(({ BillNo }) => BillNo)).toEqual(['BK-88', 'BK-200', 'BK-300'])
 })
 
 test('an advance is raised from its card, and only a good reply confirms it', async () => {
