@@ -5,7 +5,8 @@ import { sessionVars } from '#base/vars'
 import { getDeviceInformation } from '#device/information'
 import { readSecret, writeSecret } from '#device/secrets'
 import { lastAPIHitTime } from '#server/communication'
-import { encryptPassword } from '#server/crypto'
+import { encryptPassword, getIVKey } from '#server/crypto'
+import { RequestError } from '#server/errors'
 import { type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { generateMicroServiceToken } from '#server/token'
@@ -34,17 +35,26 @@ export async function tokenLogin(
   { EmployeeCode, SubscriptionName, SAuthToken }: SignInResult,
   quiet = false,
 ) {
-  const { password, syncValue } = encryptPassword(SAuthToken)
-  const request: KmsLoginRequest = {
-    EmployeeCode,
-    DeviceID: (await getDeviceInformation()).deviceuuid,
-    SubscriptionName,
-    SAuthToken: password!,
-    SyncValKms: syncValue!,
-    Source: 'mobile',
-    TokenRequest: 'Y',
+  const DeviceID = (await getDeviceInformation()).deviceuuid
+  const send = () => {
+    const { password, syncValue } = encryptPassword(SAuthToken)
+    const request: KmsLoginRequest = {
+      EmployeeCode,
+      DeviceID,
+      SubscriptionName,
+      SAuthToken: password!,
+      SyncValKms: syncValue!,
+      Source: 'mobile',
+      TokenRequest: 'Y',
+    }
+    return coreService.post(key, request, loginReply, { anyCode: true, timeout: 30_000, quiet })
   }
-  return coreService.post(key, request, loginReply, { anyCode: true, timeout: 30_000, quiet })
+  const cipherDate = getIVKey()
+  const reply = await send().catch(error => {
+    if (!(error instanceof RequestError) || getIVKey() === cipherDate) throw error
+  })
+  // The phone's date was wrong, and the server couldn't read the token. Its reply has told the right one.
+  return reply && (reply.Code === 1 || getIVKey() === cipherDate) ? reply : send()
 }
 
 const marks = [

@@ -1,5 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { setServerTime } from '#base/clock'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#base/identity'
 import { loggedIn } from '#base/loggedIn'
 import { after, every, sessionSignal } from '#base/scope'
@@ -257,6 +258,16 @@ test('signs in again whoever stayed signed in, once there is a network', async (
   expect(user!.authToken).not.toBe(authToken)
   logoutApp()
   await expect.poll(() => suite.asked('kmsLogout')).toHaveLength(1)
+})
+
+test('signs in whoever stayed signed in on a phone with a wrong date', async () => {
+  const { suite } = await openApp()
+  await keepSignedIn(suite)
+  // The phone goes by its own clock until a server has told the time.
+  setServerTime(new Date(suite.now() - 3 * 86_400_000).toUTCString())
+  await updateKMSDetails()
+  expect(user).toBeDefined()
+  expect(suite.asked('checkKMSlogin')).toHaveLength(2)
 })
 
 test('signs in whoever stayed signed in also where the first request got lost, unless they do it themselves', async () => {
