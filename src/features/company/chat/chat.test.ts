@@ -16,6 +16,7 @@ import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { field, sees } from '#tests/taps'
 import { chatRecord } from './message'
+import { receiveChatMessage } from './receive'
 import { chatChanged } from './store'
 
 // What an address or a message calls him counts for nothing.
@@ -139,6 +140,16 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   await page.getByRole('button', { name: 'Back' }).click()
   await expect.element(sanjaysCard).toHaveTextContent('me: Yes')
   await expect.element(sanjaysCard).not.toHaveTextContent('unread')
+})
+
+test('a locked kiosk shows nobody what is written to its operator', async () => {
+  await openApp({ as: 'E1001' })
+  await receiveChatMessage(fromSanjay('Lunch?', 1).msg)
+  await sees(/Lunch\?/)
+  localStorage.setItem('QPinLock', 'true')
+  await receiveChatMessage(fromSanjay('My salary', 2).msg)
+  // A moment later it would have gone by itself.
+  expect(document.body.textContent).not.toContain('My salary')
 })
 
 test('a message without a line or an acknowledgement is "Not sent" and goes out only with Retry', async () => {

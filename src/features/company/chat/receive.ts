@@ -1,6 +1,7 @@
 import { now } from '#base/clock'
 import { Happening } from '#base/happening'
 import { getEmployeeCode } from '#base/identity'
+import { isKioskLocked } from '#base/kioskLock'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
@@ -53,5 +54,7 @@ export async function receiveChatMessage(payload: unknown) {
   const isSeen = () => outcome === 'known' || (outcome === 'kept' && isChatOpen(code))
   if (isSeen()) return
   const name = await Promise.race([nameAtOnce(code), pause(3000)]).catch(() => '')
-  if (isForUser(record) && !isSeen()) await createLocalNotification(record, name || code.toUpperCase())
+  // A locked kiosk's screen is everybody's: there the chat counts it, and no more.
+  if (isForUser(record) && !isSeen() && !isKioskLocked())
+    await createLocalNotification(record, name || code.toUpperCase())
 }
