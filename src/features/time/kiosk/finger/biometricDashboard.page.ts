@@ -3,22 +3,24 @@ import { after, every } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { onBack } from '#frame/back'
-import { tell } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { restartIdleTimer } from '#session/idle'
 import { badge } from '#ui/badge'
+import { momentName } from '#ui/dayName'
 import { longList } from '#ui/longList'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
+import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { getEmployeeListNew, keepEmployees } from './employees'
 import { type KioskEmployee, keepAlive } from './finger.server'
 import { setLock } from './lock'
-import { punchInOutOnlineSync } from './storedSwipes'
+import { punchInOutOnlineSync, refusedSwipes, remove } from './storedSwipes'
 
 type Tab = 'employeelist_tab' | 'markattendance_tab'
 
@@ -55,8 +57,8 @@ export default class BiometricDashboard extends View {
     prefetch('view', 'biometricAttendanceMarking')
     for (const name of ['fingerCapture', 'fingerResult', 'kioskPin']) prefetch('popup', name)
 
-    punchInOutOnlineSync()
-    every(3 * minute, punchInOutOnlineSync, signal)
+    this.sync()
+    every(3 * minute, this.sync, signal)
     every(60 * minute, this.employees.load, signal)
     every(100_000, keepSessionAlive, signal)
     // A phone that slept must not find its operator idle.
@@ -66,10 +68,15 @@ export default class BiometricDashboard extends View {
       'online',
       () => {
         tell('Device is Online')
-        after(5000, punchInOutOnlineSync, signal)
+        after(5000, this.sync, signal)
       },
       { signal },
     )
+  }
+
+  private sync = async () => {
+    await punchInOutOnlineSync()
+    this.requestUpdate()
   }
 
   /** An employee's record has changed here: that holds also where the server doesn't answer now. */
@@ -139,6 +146,7 @@ export default class BiometricDashboard extends View {
         (this.registerStatus ?? employee.registerStatus) === employee.registerStatus,
     )
     return html`
+      ${this.refused(employees)}
       ${searchBox({
         label: t('Search by Emp Name, Emp Code, Status'),
         text: this.text,
@@ -169,6 +177,39 @@ export default class BiometricDashboard extends View {
               text: t('Try another name or status.'),
             })
       }`
+  }
+
+  /** Their owners have read that they would arrive. */
+  private refused(employees: KioskEmployee[]) {
+    const swipes = refusedSwipes()
+    if (!swipes.length) return nothing
+    const nameOf = (code: string) => {
+      const known = employees.find(({ employeeCode }) => employeeCode === code)
+      return known ? `${known.fullName} (${code})` : code
+    }
+    const forget = async (id: string, name: string) => {
+      const title = t('Remove this punch?')
+      const message = t('The punch of {name} is on this device alone.', { name })
+      if (!(await confirm({ title, message, btnText: t('Remove') }))) return
+      remove([id])
+      this.requestUpdate()
+    }
+    return section(
+      { title: t('Not recorded') },
+      html`
+        <p>${t('The server does not take these punches. Please have them recorded in another way.')}</p>
+        <div class="list-group mb-3">
+          ${swipes.map(({ id, employeeCode, punchInTime }) => {
+            const name = nameOf(employeeCode)
+            return html`<div class="list-group-item">
+              <span><b>${name}</b><small>${momentName(punchInTime.replace(' ', 'T'))}</small></span>
+              <button class="btn btn-icon" aria-label=${t('Remove')} @click=${() => forget(id, name)}>
+                <i class="bi bi-trash"></i>
+              </button>
+            </div>`
+          })}
+        </div>`,
+    )
   }
 
   private row(employee: KioskEmployee) {

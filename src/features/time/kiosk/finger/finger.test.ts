@@ -175,6 +175,41 @@ test('keeps punches while offline, and sends those of every operator of the comp
   await expect.poll(() => localStorage.getItem('H1001_localPunchInOutData')).toBe('')
   expect(punches()).toEqual(['E1005 PUNCHIN', 'E1001 PUNCHIN', 'E1003 PUNCHIN'])
   expect([swipes('AB12'), swipes('AB13'), swipes('AB14')].map(({ length }) => length)).toEqual([0, 1, 1])
+
+  // The operator hears of what the server doesn't take.
+  const refused = page.getByRole('region', { name: 'Not recorded' })
+  await expect.element(refused).toHaveTextContent(/gone\s*Yesterday, 9:00 am/)
+  await refused.getByRole('button', { name: 'Remove' }).click()
+  await button('Remove').last().click()
+  await expect.element(refused).not.toBeInTheDocument()
+  expect(swipes('AB14')).toEqual([])
+})
+
+test('only the first waits for a server that does not answer', async () => {
+  const { suite, punches } = await openPunchScreen()
+  const keeps = async (code: string) => {
+    await place(thumb(code))
+    await expect.element(dialog()).toHaveTextContent('not able to connect server')
+    await button('Okay').click()
+  }
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: Date.now() })
+  suite.hold('biometricPunchInOut')
+  await place(thumb('E1001'))
+  await expect.poll(() => suite.asked('biometricPunchInOut')).toHaveLength(1)
+  vi.advanceTimersByTime(15_000)
+  await expect.element(dialog()).toHaveTextContent('not able to connect server')
+  vi.useRealTimers()
+  await button('Okay').click()
+  const answer = suite.hold('biometricPunchInOutSync')
+  await keeps('E1003')
+  await keeps('E1005')
+  expect(suite.asked('biometricPunchInOut')).toHaveLength(1)
+  answer()
+  await expect.poll(() => swipes('H1001')).toHaveLength(1)
+  await place(thumb('E1007'))
+  await expect.element(dialog()).toHaveTextContent('Successful')
+  await reloadPage()
+  await expect.poll(punches).toHaveLength(4)
 })
 
 test('keeps a punch that the server may not have got, and none that it refused', async () => {

@@ -2,13 +2,15 @@ import { now } from '#base/clock'
 import { getDateTime } from '#base/dates'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
-import { RequestError } from '#server/errors'
+import { isRefusal, RequestError } from '#server/errors'
 import { asIs, isRecord, list, map } from '#server/read'
 import { punchByFinger, type Swipe, syncSwipes } from './finger.server'
 
 /** A swipe that the server may not have yet. */
 interface StoredSwipe extends Swipe {
   company: string
+  /** The server has seen it and not taken it. */
+  isRefused?: boolean
 }
 
 /** Each operator's swipes lie under a key of their own. */
@@ -25,13 +27,29 @@ const write = (key: string, swipes: StoredSwipe[]) =>
 
 const keys = () => Object.keys(localStorage).filter(key => key.endsWith(suffix))
 
-function remove(ids: string[]) {
+/** Those that `change` gives nothing for go. */
+function update(ids: string[], change: (swipe: StoredSwipe) => StoredSwipe[]) {
   for (const key of keys()) {
     const swipes = read(key)
-    const left = swipes.filter(({ id }) => !ids.includes(id))
-    if (left.length < swipes.length) write(key, left)
+    if (swipes.some(({ id }) => ids.includes(id)))
+      write(
+        key,
+        swipes.flatMap(swipe => (ids.includes(swipe.id) ? change(swipe) : swipe)),
+      )
   }
 }
+
+export const remove = (ids: string[]) => update(ids, () => [])
+
+const ofCompany = () => {
+  const company = getCompanyCode()
+  return keys()
+    .flatMap(read)
+    .filter(swipe => swipe.company === company)
+}
+
+/** What the server doesn't take, though it gets it again and again. */
+export const refusedSwipes = () => ofCompany().filter(({ isRefused }) => isRefused)
 
 /** Earlier versions named neither an id nor the company: such a swipe belongs to its operator's company. */
 function completeOwn() {
@@ -51,15 +69,25 @@ function completeOwn() {
 /** Swipes whose answer somebody waits for at the reader. */
 const underWay = new Set<string>()
 
+/** The last swipe waited for an answer in vain: the next people needn't. */
+let isSilent = false
+
+/** In ms; a server that can't answer says so sooner. */
+const longWait = 3000
+
 async function sync() {
   completeOwn()
-  const company = getCompanyCode()
-  const waiting = keys()
-    .flatMap(read)
-    .filter(swipe => swipe.company === company && !underWay.has(swipe.id))
+  const waiting = ofCompany().filter(({ id }) => !underWay.has(id))
   for (let index = 0; index < waiting.length; index += 200) {
-    const swipes = waiting.slice(index, index + 200).map(({ company, ...swipe }) => swipe)
-    remove(await syncSwipes(swipes))
+    const swipes = waiting.slice(index, index + 200).map(({ company, isRefused, ...swipe }) => swipe)
+    const taken = await syncSwipes(swipes).catch((error): string[] => {
+      if (isRefusal(error)) return []
+      throw error
+    })
+    isSilent = false
+    remove(taken)
+    const refused = swipes.map(({ id }) => id).filter(id => !taken.includes(id))
+    update(refused, swipe => [{ ...swipe, isRefused: true }])
   }
 }
 
@@ -87,12 +115,20 @@ export async function punchInOut(employeeCode: string): Promise<FingerOutcome> {
   }
   write(ownKey(), [...read(ownKey()), { ...swipe, company: getCompanyCode() }])
   if (!navigator.onLine) return 'offline'
+  if (isSilent) {
+    punchInOutOnlineSync()
+    return 'unreachable'
+  }
   underWay.add(swipe.id)
+  const sentAt = Date.now()
   try {
     await punchByFinger(swipe)
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    if (error.status !== 200) return 'unreachable'
+    if (!isRefusal(error)) {
+      isSilent = Date.now() - sentAt > longWait
+      return 'unreachable'
+    }
     remove([swipe.id])
     throw error
   } finally {
