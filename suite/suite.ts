@@ -48,8 +48,8 @@ interface Trouble {
   refuse?: string
   /** Sends this JSON as the whole reply, and does nothing else. */
   reply?: unknown
-  /** Does what it is asked for, but its answer never arrives. */
-  isLost?: boolean
+  /** Does what it is asked for, but its answer never arrives, or is this failure. */
+  isLost?: boolean | number
   /** Keeps the answer back until this has happened. */
   until?: Promise<unknown>
   /** How many requests it meets; 1 unless given. */
@@ -292,7 +292,7 @@ export class Suite {
         headers: request.headers,
         decrypt: this.decrypt,
       })
-      if (trouble?.isLost) throw new HttpError(504, '{}')
+      if (trouble?.isLost) throw new HttpError(trouble.isLost === true ? 504 : trouble.isLost, '{}')
       const given = altered(answered, this.alterations.get(key.toLowerCase()))
       if (given instanceof Blob) return { response: fileResponse(given, request, headers), cookie }
       if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')

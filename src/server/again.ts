@@ -1,6 +1,7 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { isRefusal } from './errors'
+import { shownText } from './read'
 
 /** Where what a change adds stands, once it has arrived. */
 export interface Trace<Answer> {
@@ -20,6 +21,8 @@ export interface FirstTry {
   before?: unknown[]
   /** What tells the rows of those of its kind that went well since. */
   others?: Trace<unknown>['isIt'][]
+  /** A gateway gave up on the server. */
+  isSlow?: boolean
   /** The phone has ended the app before anybody could know what stood there, or tell the user to look. */
   isUntold?: boolean
 }
@@ -33,12 +36,18 @@ export const harmless = { again: 'harmless' } as const
 /** The same for what nobody else can have done: a refusal as done already tells that the first try did it. */
 export const own = { again: 'own' } as const
 
-const plain = (value: unknown) => String(value).trim().toLowerCase()
+const plain = (value: unknown) => shownText(String(value)).replace(/\s+/g, ' ').trim().toLowerCase()
+
+/** Whether a server gives back what was sent: some lists shorten a text, or write it as their web page needs it. */
+export function isAsSent(given: unknown, sent: unknown) {
+  const known = plain(given).replace(/ ?(\.\.\.|…)$/, '')
+  return known === plain(sent) || (known.length >= 20 && plain(sent).startsWith(known))
+}
 
 /** What isn't known of it finds nothing. */
 const holds = (its: object) => (row: object) =>
   Object.entries(its).every(
-    ([name, value]) => value !== undefined && plain(row[name as keyof object]) === plain(value),
+    ([name, value]) => value !== undefined && isAsSent(row[name as keyof object], value),
   )
 
 /**
@@ -55,14 +64,17 @@ export const addsTo = <Row extends object, Answer = never>(
   return { again: { rows: async () => [await rows()].flat(), isIt, answer } as Trace<Answer> }
 }
 
-/** For a change of which one can see whether it is done. Gives nothing where nobody can tell, as others may have done it. */
-export function seenBy(isDone: () => Promise<boolean | undefined>) {
+/**
+ * For a change of which one can see whether it is done. Gives nothing where nobody can tell, as others may have done it.
+ * `answer` is as in `addsTo`.
+ */
+export function seenBy<Answer = never>(isDone: () => Promise<boolean | undefined>, answer?: () => Answer) {
   const rows = async () => {
     // A refusal tells nothing of it.
-    const answer = await isDone().catch(error => (isRefusal(error) ? undefined : Promise.reject(error)))
-    return answer === false ? [] : [answer]
+    const done = await isDone().catch(error => (isRefusal(error) ? undefined : Promise.reject(error)))
+    return done === false ? [] : [done]
   }
-  const again: Trace<never> = { rows, isIt: Boolean, before: [] }
+  const again: Trace<Answer> = { rows, isIt: Boolean, before: [], answer }
   return { again }
 }
 

@@ -54,7 +54,7 @@ const onlyReads =
 const changesUnposted = /delete|revise/i
 
 /** Nobody answered, or a gateway that had no answer itself. */
-const unanswered = [0, 502, 504]
+const unanswered = [0, 502, 504, 524]
 
 /** For the servers that want no headers of their own. */
 const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, string> => ({

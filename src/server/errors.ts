@@ -39,9 +39,11 @@ export const somethingWrong = 'Something went wrong. Please try again.'
 export const unclear =
   'No clear answer came. If you were sending something, check whether it has arrived before you try again.'
 
+const firstTry = 'Your first try may have arrived. Please check before you send it again.'
+
 /** A refusal of another try: the first one, which had no clear answer, may be its cause. */
-export function refusedAgain(message: string) {
-  const hint = t('Your first try may have arrived. Please check before you send it again.')
+export function refusedAgain(message: string, advice = firstTry) {
+  const hint = t(advice)
   return message.includes(hint) ? message : `${t(message)} ${hint}`.trim()
 }
 
@@ -50,6 +52,10 @@ export const isUnreached = (error: unknown) => error instanceof RequestError && 
 
 /** The server may have done what it was asked for. */
 export const mayBeDone = (error: unknown) => error instanceof RequestError && error.mayBeDone
+
+/** The server, or a gateway before it, failed at its work: it may have done it all the same, or be at it still. */
+export const hasFailed = (error: unknown): error is RequestError =>
+  error instanceof RequestError && error.status >= 500
 
 /** A server's no, for an answer that says so in its own way, or lacks what was asked for. */
 export const refused = (message = '') => new RequestError(message, 200)

@@ -1,7 +1,7 @@
 import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
-import { isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
+import { hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
 import { isNeeded, reasonIn, withReason } from './reason'
 
 /**
@@ -128,7 +128,7 @@ class Change extends Asking {
     const first = this.#first
     if (trace && first.isUntold) throw this.#leftToUser()
     if (trace && this.isUnclear && first.before) {
-      if (await this.#look(trace, first.before)) {
+      if ((await this.#look(trace, first.before)) || (await this.#lookLater(trace, first))) {
         if (!this.#mayBeNew || trace.before) return
         this.#mayBeNew = false
         this.arrived = undefined
@@ -147,15 +147,21 @@ class Change extends Asking {
     try {
       return await attempt()
     } catch (error) {
-      if (!mayBeDone(error)) throw error
+      if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
       if (asked && !first.before) {
         const late = await within(5000, asked)
         // It may have been read after the change, and hold what that has added.
         if (!late?.some(trace.isIt)) first.before = late
       }
       this.#remember()
+      if (hasFailed(error) && !error.mayBeDone) {
+        // Another try looks first; where it can't, the user has to.
+        error.mayBeDone = !!trace && !first.before
+        throw error
+      }
       if (!this.#again || (trace && !first.before)) throw error
       if (!navigator.onLine || this.#isPassed) throw unreached()
+      first.isSlow = hasFailed(error)
     } finally {
       underWay.delete(name)
     }
@@ -200,6 +206,14 @@ class Change extends Asking {
     if (!alike.length && news.every(row => others.some(isOther => isOther(row)))) return
     // It may be the same in other words.
     throw this.#leftToUser()
+  }
+
+  /** Behind a gateway that gave up, the server may be at it still. */
+  async #lookLater(trace: Trace<unknown>, { at, before, isSlow }: FirstTry) {
+    const rest = at + 9000 - Date.now()
+    if (!isSlow || !before || rest <= 0) return
+    await pause(rest, this.#login)
+    return this.#look(trace, before)
   }
 
   /** The user is told to look, and whoever tries again has done so. */

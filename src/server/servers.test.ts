@@ -27,6 +27,7 @@ import {
   coreService,
   failureText,
   harmless,
+  isAsSent,
   microService,
   orNone,
   otherService,
@@ -303,11 +304,24 @@ test('what was added though its answer got lost is found, and what is not there 
   const lost = raise('Lamp')
   await expect.element(message.getByText('It has not arrived. Please try again.')).toBeVisible()
   // Recorded late, it isn't sent again.
-  add('Lamp')
   await message.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(page.getByText('Loading')).toBeInTheDocument()
+  add('Lamp')
   expect(await lost).toBe(3)
   expect(suite.asked('raise')).toHaveLength(2)
 })
+
+test.each([500, 503])(
+  'what its server did before it failed with %s is not done again by Retry',
+  async status => {
+    const { suite } = await openRaising()
+    suite.trouble('raise', { isLost: status })
+    const sent = raise('Lamp')
+    await message.getByRole('button', { name: 'Retry' }).click()
+    expect(await sent).toBe(2)
+    expect(suite.asked('raise')).toHaveLength(1)
+  },
+)
 
 test('with its list on show a change asks for nothing more, though the app counts the pages that open', async () => {
   const { suite } = await openRaising()
@@ -411,6 +425,15 @@ test.each([
     sentAs('raise', made({ AuthToken, Token: AuthToken, sum }))()
   expect(nameOf('second', '3000')).toBe(nameOf('first', '3000'))
   expect(nameOf('first', '300')).not.toBe(nameOf('first', '3000'))
+})
+
+test.each([
+  ["Anita's  lamp", 'Anita&#39;s lamp', true],
+  ['A lamp for the second floor, please', 'A lamp for the second…', true],
+  ['A lamp', 'A lam', false],
+  ['A lamp', 'A &lt;lamp&gt;', false],
+])('%s is known again in a list that says "%s": %s', (sent, given, isKnown) => {
+  expect(isAsSent(given, sent)).toBe(isKnown)
 })
 
 test('what got lost and was sent again may be sent once more', async () => {

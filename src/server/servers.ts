@@ -43,6 +43,8 @@ export interface Asked
   /** For a change: what another try would do. Without it the user is told to look where no clear answer came. */
   // biome-ignore lint/suspicious/noExplicitAny: `Request` holds it against the answer.
   again?: Again<any>
+  /** What the user can do to learn whether it has arrived, where there is nothing to look at. */
+  advice?: string
   /** Told where a refusal has no text of its own. */
   fallback?: string
   /** Stands over a refusal. */
@@ -51,7 +53,7 @@ export interface Asked
   tellRefusal?: (message: string) => unknown
 }
 
-export { addsTo, goneFrom, harmless, own, seenBy } from './again'
+export { addsTo, goneFrom, harmless, isAsSent, own, seenBy } from './again'
 
 /** For a read that shows its failure in its own place. */
 export const quiet = { quiet: true } as const
@@ -139,9 +141,11 @@ export async function ask<Reply, Answer = Reply>(
       done?.()
       if (failure instanceof RequestError && failure.status === 401) turnedAway.tell()
       if (isQuiet || !(failure instanceof RequestError)) throw failure
+      if (failure.mayBeDone && asked.advice)
+        failure.message = `${t('No clear answer came.')} ${t(asked.advice)}`
       const isFinal = isRefusal(failure)
       if (isFinal) {
-        if (change.isUnclear) failure.message = refusedAgain(failure.told)
+        if (change.isUnclear) failure.message = refusedAgain(failure.told, asked.advice)
         failure.title ??= asked.title
       }
       if (isFinal && asked.tellRefusal) await asked.tellRefusal(failure.told)

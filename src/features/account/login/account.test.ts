@@ -164,6 +164,16 @@ test('changes the password', async () => {
   expect(suite.company('DEMO').people[0]!.password).toBe('next')
 })
 
+test('who gets no clear answer to a new password learns how to find out whether it is valid', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
+  await type({ 'Old password': 'demo', 'New password': 'next', 'Confirm new password': 'next' })
+  suite.trouble('changePassword', { isLost: true })
+  await press('Change password')
+  const advice = 'Your new password may be valid by now. Try it when you sign in next time.'
+  await reads(`No clear answer came. ${advice}`)
+  await reads(`The old password is wrong. ${advice}`)
+})
+
 const signInToScan = () => page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
 
 async function fillScannerLogin(mobile: string, pin: string) {

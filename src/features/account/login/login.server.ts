@@ -141,6 +141,10 @@ export interface ResetOtpRequest extends ResetUser {
 
 export const sendResetOTP = (request: ResetOtpRequest) => coreService.post('sendResetOTP', request, told)
 
+const withNewPassword = {
+  advice: 'Your new password may be valid by now. Try it when you sign in next time.',
+}
+
 /** The new password goes out with the one-time password that allows it. */
 export function resetPassword(
   { SubscriptionName, EmployeeCode }: ResetUser,
@@ -148,7 +152,12 @@ export function resetPassword(
 ) {
   const { input: otp, syncVal } = encryptText(typed.otp)
   const { input: Password } = encryptText(typed.password, syncVal)
-  return coreService.post('resetPassword', { SubscriptionName, EmployeeCode, otp, Password, syncVal }, unread)
+  return coreService.post(
+    'resetPassword',
+    { SubscriptionName, EmployeeCode, otp, Password, syncVal },
+    unread,
+    withNewPassword,
+  )
 }
 
 /** Whose login is to be unlocked. */
@@ -170,5 +179,10 @@ export const verifyResetPasswordOTP = ({ companyCode, employeeCode }: UnlockUser
 export function changePassword(Token: string, old: string, password: string) {
   const { input: OldPassword, syncVal: SyncValue } = encryptText(old)
   const { input: NewPassword } = encryptText(password, SyncValue)
-  return coreService.post('changePassword', { Token, OldPassword, NewPassword, SyncValue }, unread)
+  return coreService.post(
+    'changePassword',
+    { Token, OldPassword, NewPassword, SyncValue },
+    unread,
+    withNewPassword,
+  )
 }

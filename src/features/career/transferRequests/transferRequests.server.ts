@@ -22,7 +22,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { type Asked, coreService, harmless, orNone, quiet, type Request } from '#server/servers'
+import { type Asked, coreService, harmless, orNone, quiet, type Request, seenBy } from '#server/servers'
 
 const post: Request<object> = (key, body, reader, asked) =>
   coreService.post(key, { ...body, ...loginFields() }, reader, asked)
@@ -155,7 +155,16 @@ export interface TransferRequest extends TransferRequestQuestion {
 }
 
 export const saveTransferRequest = (request: TransferRequest) =>
-  post('saveTransferRequest', request, messageOf)
+  post(
+    'saveTransferRequest',
+    request,
+    messageOf,
+    // Nobody asks for one while another is under way. The screen has words of its own.
+    seenBy(
+      async () => (await getEmployeeInfoAndAttrs(request.EmpCode)).inTrans,
+      () => '',
+    ),
+  )
 
 const employee = record({ ...personFields, hasTeam: named('HasTeam', optional(yes)) })
 

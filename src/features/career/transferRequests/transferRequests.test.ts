@@ -106,8 +106,10 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   await button('Submit').click()
   await told('The document could not be uploaded.')
   expect(suite.asked('saveTransferRequest')).toEqual([])
+  suite.trouble('saveTransferRequest', { isLost: true })
   await button('Submit').click()
-  await sees('The transfer request has been sent for approval.')
+  await sees('The transfer request has been sent.')
+  expect(suite.asked('saveTransferRequest')).toHaveLength(1)
   await on('Vikram Shetty', 'Transfer')
   await sees('A transfer of this employee is under way.')
 

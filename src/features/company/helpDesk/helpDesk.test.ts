@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
+import { communication } from '#server/communication'
 import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, tab, told } from '#tests/taps'
@@ -148,8 +149,31 @@ test('a message that comes while a reply is written leaves its box in place', as
   expect(Math.abs(box.element().getBoundingClientRect().top - top)).toBeLessThan(2)
 })
 
-test('a request that has not arrived stays as it was typed; one whose answer got lost is in the list', async () => {
+test('a request that got lost is not taken for another one with its subject', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'help_desk' })
+  await fillRequest()
+  const release = suite.hold('raiseHelpDeskRequest', { status: 504 })
+  await button('Send request').click()
+  await expect.poll(() => suite.asked('raiseHelpDeskRequest').length).toBe(1)
+  // From another window.
+  const { key, body } = suite.asked('raiseHelpDeskRequest')[0]!
+  const other = { ...body, message: 'The E, too.' }
+  await communication({ base: '_mService', key, header: 'setMicroServiceHeader', body: other })
+  release()
+  await told(/check whether it has arrived/)
+  await expect.element(page.getByLabelText('Subject')).toHaveValue('Keyboard sticks')
+})
+
+test('a request that has not arrived stays as it was typed; one whose answer got lost is in the list', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'help_desk',
+    prepare: suite =>
+      // A server may write it otherwise.
+      suite.alter('getHelpDeskTickets', (tickets: { subject?: string }[]) =>
+        tickets.map(one => ({ ...one, subject: one.subject?.replace(' ', '  ') })),
+      ),
+  })
   const subject = page.getByLabelText('Subject')
   await fillRequest()
   suite.trouble('raiseHelpDeskRequest', { status: 504 })

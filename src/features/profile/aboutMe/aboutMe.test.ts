@@ -22,8 +22,10 @@ async function marry() {
 test('a change waits, is read by the manager, and shows once it is approved', async () => {
   const { suite } = await openApp({ as: 'E1003', route: 'aboutMe' })
   await expect.element(region('Approvers')).toHaveTextContent(/Sanjay Kulkarni\s*M1001\s*Approver-1/)
+  suite.trouble('saveAboutMeDetails', { isLost: true })
   await marry()
   await told('Details sent for approval')
+  expect(suite.asked('saveAboutMeDetails')).toHaveLength(1)
   expect(suite.last('saveAboutMeDetails')).toEqual({
     tabId: '1',
     sectionId: 114,

@@ -1,6 +1,6 @@
 import { textMessages } from '#base/texts'
-import { count, type Id, list, messageOf, type Reader, record, text } from '#server/read'
-import { addsTo, microService, orNone } from '#server/servers'
+import { count, type Id, isSameId, list, messageOf, type Reader, record, text } from '#server/read'
+import { addsTo, goneFrom, harmless, microService, orNone, seenBy } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from './fields'
@@ -75,6 +75,25 @@ export const addsRecord = (
     sectionOutcome({ code: 1, sendForApproval: isPending ? 'yes' : 'no' }),
   )
 
+/** A change of a stored record, or its deletion, may wait for approval there. Not every server tells of that. */
+export function changesRecord(
+  records: () => Promise<ProfileStoredRecord[]>,
+  { approvers }: Approval,
+  id?: Id,
+  isDeletion = false,
+) {
+  if (!approvers.length && !isDeletion) return harmless
+  const isDone = async () => {
+    const stored = await records()
+    const one = stored.find(record => !id || isSameId(record.id, id))
+    if (!one) return isDeletion ? goneFrom(stored) : undefined
+    return one.isPending || (approvers.length && !('isactionable' in one.values) ? undefined : false)
+  }
+  return seenBy(isDone, () => sectionOutcome({ code: 1, sendForApproval: approvers.length ? 'yes' : 'no' }))
+}
+
+const recordsOf = (change: ProfileChange) => () => getAboutMeDetails(change.tabId, change.sectionId)
+
 export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome> = sectionOutcome) =>
   microService.post(
     'saveAboutMeDetails',
@@ -84,7 +103,9 @@ export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome>
       transType: change.row ? 'InsertBankDetails' : null,
     },
     reader,
-    change.isIt && addsRecord(() => getAboutMeDetails(change.tabId, change.sectionId), change.isIt),
+    change.isIt
+      ? addsRecord(recordsOf(change), change.isIt)
+      : changesRecord(recordsOf(change), change.approval, change.row?.id),
   )
 
 /** Deletes a row of any section. */
@@ -94,6 +115,6 @@ export function deleteBankDetails(change: ProfileChange) {
     'saveAboutMeDetails',
     { ...bodyOf(change), combinationID: null, transType: 'DeleteBankDetails', signUpID, subscriptionName },
     sectionOutcome,
-    { timeout: 120_000 },
+    { timeout: 120_000, ...changesRecord(recordsOf(change), change.approval, change.row?.id, true) },
   )
 }

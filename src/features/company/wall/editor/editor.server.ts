@@ -3,7 +3,7 @@ import { oneOf, record } from '#server/read'
 import { addsTo, harmless } from '#server/servers'
 import { noWallFilter } from '../filter'
 import type { WallPost } from '../post/post.server'
-import { getSocialWallList } from '../wall.server'
+import { getEvents, getSocialWallList } from '../wall.server'
 import { wallService } from '../wallService'
 import type { WallDraft } from './draft'
 
@@ -32,14 +32,10 @@ export function savePost(
     Media: media,
     Documents: documents,
   })
-  // Among one's own posts stand neither events nor, perhaps, what waits for a group's approver.
-  const isListed = !isEvent && !GroupID
-  const again = isListed
-    ? addsTo(
-        () => getSocialWallList({ ...noWallFilter, postType: 'myPost' }),
-        { content },
-        ({ status }) => ({ status }),
-      )
+  // What waits for a group's approver may stand nowhere yet, and events aren't among one's own posts.
+  const listed = () => (isEvent ? getEvents() : getSocialWallList({ ...noWallFilter, postType: 'myPost' }))
+  const again = !GroupID
+    ? addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({ status }))
     : {}
   return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, {
     timeout: uploadTime,

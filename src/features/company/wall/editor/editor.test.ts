@@ -87,6 +87,7 @@ test('posts a video as the only medium, and once', async () => {
 
 test('an event joins the strip, and keeps its date in a change', async () => {
   const { suite } = await openWall('E1001')
+  suite.trouble('socialWall/createPost', { isLost: true })
   const editor = await startPost('Bring a kite')
   await editor.getByLabelText('This is an event').click()
   expect(button('Add a video').elements()).toEqual([])

@@ -17,7 +17,7 @@ import type { Approval } from '../../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord, recordWith } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { masterItems, type ProfileMaster } from '../../form/masters'
-import { addsRecord, sectionOutcome } from '../../form/section.server'
+import { addsRecord, changesRecord, sectionOutcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
 import { coreAsker } from '../../profile.server'
 
@@ -153,6 +153,8 @@ interface MemberChange {
   isIt: (member: ProfileStoredRecord) => boolean
 }
 
+const members = async () => (await getFamilyDetails()).members
+
 export const saveFamilyDetails = (to: Addressed, { familyId, values, otherBanks, isIt }: MemberChange) =>
   microService.post(
     'saveFamilyDetails',
@@ -163,8 +165,13 @@ export const saveFamilyDetails = (to: Addressed, { familyId, values, otherBanks,
       otherBanks: otherBanks ?? null,
     },
     sectionOutcome,
-    familyId ? {} : addsRecord(async () => (await getFamilyDetails()).members, isIt),
+    familyId ? changesRecord(members, to.approval, familyId) : addsRecord(members, isIt),
   )
 
 export const deleteFamilyMemDetails = (to: Addressed, familyId: Id) =>
-  microService.post('deleteFamilyMemDetails', { ...addressing(to), familyId }, sectionOutcome)
+  microService.post(
+    'deleteFamilyMemDetails',
+    { ...addressing(to), familyId },
+    sectionOutcome,
+    changesRecord(members, to.approval, familyId, true),
+  )

@@ -231,6 +231,7 @@ test('a member is deleted after a question', async () => {
   await button('Delete Radha Nair').click()
   await button('Cancel').click()
   await button('Delete Radha Nair').click()
+  suite.trouble('deleteFamilyMemDetails', { isLost: true })
   await button('Delete').click()
   await told('Details sent for approval')
   expect(suite.asked('deleteFamilyMemDetails')).toHaveLength(1)
