@@ -13,7 +13,7 @@ function storeOf(suite: Suite) {
 /** Keeps a file, and gives the name under which it is stored: never the one that it came with. */
 export function keepFile(suite: Suite, file: File) {
   const store = storeOf(suite)
-  const name = `${store.size + 1}_${file.name.toLowerCase().replace(/[^\p{L}\p{M}\p{N}_.-]+/gu, '_')}`
+  const name = `${store.size + 1}_${file.name.toLowerCase().replace(/[^\p{L}\p{M}\p{N}_.#%-]+/gu, '_')}`
   store.set(name, file)
   return name
 }
@@ -33,7 +33,7 @@ export const samples = (...names: string[]): Record<string, Answer> =>
 function keep({ suite, body }: Asking) {
   const file = body.file ?? body.FileObject
   if (!(file instanceof File)) return 'failed'
-  if (file.size > 5 * 1024 * 1024) return 'The file is too large'
+  if (file.size > 5 * 1024 * 1024 && !file.type.startsWith('video/')) return 'The file is too large'
   const name = keepFile(suite, file)
   return `Success||${name}||0||${addressOf(name)}`
 }

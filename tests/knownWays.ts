@@ -8,6 +8,7 @@ import { openCase } from './caseWalks'
 import { fill } from './claimWalks'
 import { fromPanels } from './goalWalks'
 import { openBank } from './pensioner'
+import { picture } from './pictures'
 import { act, findHolder } from './positionWalks'
 import { edit, openSection } from './profile'
 import { startFor } from './scholarshipWalks'
@@ -126,7 +127,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
     route: 'pensionerDashboard',
     async open(suite) {
       await button('Change photo').click()
-      fakeDevice.file = new File(['picture'], 'me.jpg', { type: 'image/jpeg' })
+      fakeDevice.file = picture('me.jpg')
       await button('Choose a picture').click()
       await button('Submit').click()
       await told('sent for approval')

@@ -28,12 +28,7 @@ const atLogout = (end: () => void) => sessionSignal().addEventListener('abort', 
 export const browserFiles = {
   maySaveFiles: async () => true,
   chooseFiles,
-  async choosePhoto(choice) {
-    const [file] = await chooseFiles({ accept: 'image/*' })
-    if (!file || !(choice.width || choice.height)) return file
-    // What the browser can't draw is left to the caller's own check.
-    return import('./fitPhoto').then(({ fitPhoto }) => fitPhoto(file, choice)).catch(() => file)
-  },
+  choosePhoto: async () => (await chooseFiles({ accept: 'image/*' })).at(0),
   async saveFile(file, name) {
     const path = URL.createObjectURL(file)
     atLogout(() => URL.revokeObjectURL(path))

@@ -10,7 +10,6 @@ import { browserFiles } from './browserFiles'
 import { openWindow } from './browserWindow'
 import { fakeDevice } from './fake'
 import { downloadFileInStorage, readDocument, saveAndOpen } from './files'
-import { fitPhoto } from './fitPhoto'
 import { hardware } from './hardware'
 
 async function withStoredFile() {
@@ -100,19 +99,6 @@ test('a download ends with the login', async () => {
   logoutApp()
   expect(await saving).toBe('AbortError')
   expect(fakeDevice.saved).toEqual([])
-})
-
-test('a browser fits a picture within the size, and never enlarges it', async () => {
-  const canvas = new OffscreenCanvas(2000, 1000)
-  canvas.getContext('2d')
-  const file = new File([await canvas.convertToBlob()], 'wide.png')
-  const sizeWithin = async (width: number, height: number) => {
-    const fitted = await fitPhoto(file, { width, height })
-    const picture = await createImageBitmap(fitted)
-    return [fitted.type, picture.width, picture.height]
-  }
-  expect(await sizeWithin(680, 840)).toEqual(['image/jpeg', 680, 340])
-  expect(await sizeWithin(4000, 4000)).toEqual(['image/jpeg', 2000, 1000])
 })
 
 test('a browser that cannot share downloads the file; a deleted one is gone', async () => {

@@ -10,33 +10,9 @@ import { send } from '#server/communication'
 import { aborted, RequestError } from '#server/errors'
 import { checkCertificate } from '#server/pinning'
 import { withToken } from '#server/servers'
-import { type FileChoice, hardware, type SharedWords } from './hardware'
+import { hardware, type SharedWords } from './hardware'
 import { getStoragePermission } from './permissions'
 import { tellRefusal } from './refusal'
-
-const { messages } = textMessages
-
-/** Lets the user choose a file; nothing where the user chose none. */
-export const chooseFile = async (choice: FileChoice = {}) => (await hardware.chooseFiles(choice)).at(0)
-
-export const chooseFiles = (choice: FileChoice = {}) => hardware.chooseFiles({ multiple: true, ...choice })
-
-/** What is wrong with a file that is to be uploaded, in the user's words. `endings` are those that it may have. */
-export function validateFile(file: File, endings: string[], refusal?: string) {
-  const size = Math.round((file.size / 1024 / 1024) * 100) / 100
-  if (size > 5) return t(messages.file_size_mb)
-  if (endings.some(ending => file.name.toLowerCase().endsWith(`.${ending.toLowerCase()}`))) return undefined
-  const offer = t('This type of file is not accepted. Please choose one of these types:')
-  return refusal ?? `${offer} ${endings.join(', ').toUpperCase()}`
-}
-
-const imageOrPdf = ['jpg', 'jpeg', 'png', 'pdf']
-
-export const validateImgPdfFile = (file: File) =>
-  validateFile(file, imageOrPdf, t(messages.img_pdf_file_type))
-
-export const validateImgPdfXLSFile = (file: File) =>
-  validateFile(file, [...imageOrPdf, 'doc', 'docx', 'xls', 'xlsx'])
 
 const types: Record<string, string> = {
   pdf: 'application/pdf',

@@ -21,16 +21,19 @@ export interface FileChoice {
   multiple?: boolean
 }
 
-export interface PhotoChoice {
-  /** The camera unless told otherwise. */
-  from?: 'camera' | 'album'
-  /** Uses the camera on the screen's side. */
-  front?: boolean
-  /** The picture is scaled to fit within these, in pixels. */
+export interface PhotoSize {
+  /** The picture is scaled to fit within these, in pixels; one that lies on its side, within the same turned. */
   width?: number
   height?: number
   /** Of the JPEG, up to 100. */
   quality?: number
+}
+
+export interface PhotoChoice extends PhotoSize {
+  /** The camera unless told otherwise. */
+  from?: 'camera' | 'album'
+  /** Uses the camera on the screen's side. */
+  front?: boolean
   /** A new picture also goes into the phone's album. */
   keepsCopy?: boolean
 }

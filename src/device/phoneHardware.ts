@@ -136,8 +136,9 @@ export const phoneHardware = {
     }
   },
   maySaveFiles: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
-  async choosePhoto({ width = 1280, height, quality = 80 }) {
-    const shape = { quality, targetWidth: width, targetHeight: height, correctOrientation: true }
+  async choosePhoto() {
+    // It reads formats that no web view knows. A long receipt keeps its width.
+    const shape = { quality: 90, targetWidth: 2560, targetHeight: 8000, correctOrientation: true }
     const photo = await Camera.chooseFromGallery(shape).then(
       ({ results }) => results[0],
       () => undefined,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
-import { openFile, saveAndOpen, validateImgPdfFile, validateImgPdfXLSFile } from '#device/files'
+import { openFile, saveAndOpen } from '#device/files'
 import { openApp } from '#tests/openApp'
 import { getClaimSasURL, getSasURL, uploadImgPdfFile } from './storedFiles'
 
@@ -70,15 +70,6 @@ test('asks for a link to a stored file', async () => {
   )
   await getClaimSasURL('bill.pdf')
   expect(suite.last('getPics').filename).toBe('bill.pdf')
-})
-
-test('checks a file before it is uploaded', () => {
-  expect(validateImgPdfFile(file('a.JPeG'))).toBeUndefined()
-  expect(validateImgPdfFile(file('a.pdf', 5 * megabyte))).toBeUndefined()
-  expect(validateImgPdfFile(file('a.txt', 5.01 * megabyte))).toMatch(/too large/)
-  expect(validateImgPdfFile(file('a.xlsx'))).toMatch(/not accepted/)
-  expect(validateImgPdfXLSFile(file('a.xlsx'))).toBeUndefined()
-  expect(validateImgPdfXLSFile(file('a.pdf.exe'))).toMatch(/not accepted/)
 })
 
 test('saves a document and offers to open it, where the phone allows it', async () => {

@@ -83,9 +83,9 @@ test('a new choice replaces the files, also a refused one, but not one whose upl
   await expect.poll(() => files.data.map(({ name }) => name)).toEqual(['photo.jpg'])
   expect(fakeDevice.photoChoice).toEqual({ ...photo, from: 'album' })
   await choose()
-  expect(files.data[0]).toBe(fakeDevice.photo)
+  const [chosen] = files.data
   await choose('lost.pdf')
-  expect(files.data[0]).toBe(fakeDevice.photo)
+  expect(files.data).toEqual([chosen])
   await choose('a.xlsx')
   await refused(/not accepted/)
   expect(files.data).toEqual([])

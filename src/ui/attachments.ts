@@ -4,10 +4,11 @@ import { createRef, ref } from 'lit/directives/ref.js'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { takePhoto } from '#device/camera'
-import { chooseFiles, openFile, validateImgPdfFile } from '#device/files'
+import { chooseFiles, type FileRule, photosAndPdfs } from '#device/chosenFiles'
+import { openFile } from '#device/files'
 import type { PhotoChoice } from '#device/hardware'
 import { isFocusFree } from '#frame/focus'
-import { alert, confirm } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { faultText } from './field'
 import { Form } from './form'
@@ -29,11 +30,8 @@ interface Options<T> {
   replaces?: boolean
   label?: string
   hint?: string
-  accept?: string
-  /** Gives what is wrong with a chosen file, in the user's words. */
-  check?: (file: File) => string | undefined
-  /** Of the alert that tells it, "Alert" unless given. */
-  title?: string
+  /** What may be chosen: photos and PDFs of up to 5 MB unless given. */
+  takes?: FileRule | (() => FileRule)
   /** Finds the stored name in the upload's answer, to be shown in place of the chosen file's. */
   nameOf?: (data: T) => string
   /** Opens the stored file, in place of the chosen one. */
@@ -157,14 +155,7 @@ export class Attachments<T> {
   }
 
   async #add(files: File[]) {
-    const { check = validateImgPdfFile, limit = 1, nameOf, open, replaces } = this.#options
-    const { title = textMessages.messageTitle.alert } = this.#options
-    const tooMany = files.length > this.#room && `${t('The most files that can be attached:')} ${limit}`
-    const message = tooMany || files.map(file => check(file)).find(Boolean)
-    if (message) {
-      if (replaces) await this.#change([])
-      return void alert({ title: t(title), message })
-    }
+    const { nameOf, open, replaces } = this.#options
     // They stay until the upload has succeeded.
     const replaced = replaces ? this.list : []
     for (const file of files) {
@@ -176,10 +167,22 @@ export class Attachments<T> {
   }
 
   #choose = async () => {
-    const { accept = '.jpg,.jpeg,.png,.pdf', mayAdd, isPhotoOnly } = this.#options
+    const { mayAdd, isPhotoOnly, limit = 1, photo, replaces } = this.#options
+    const { takes = { endings: photosAndPdfs } } = this.#options
     if (isPhotoOnly) return this.#photograph('album')
     if (mayAdd && !(await mayAdd())) return
-    await this.#add(await chooseFiles({ accept, multiple: this.#room > 1 }))
+    const room = this.#room
+    const files = await chooseFiles({
+      title: textMessages.messageTitle.alert,
+      photo: photo || undefined,
+      ...(typeof takes === 'function' ? takes() : takes),
+      multiple: room > 1,
+      check: chosen => chosen.length > room && `${t('The most files that can be attached:')} ${limit}`,
+    }).catch(async refusal => {
+      if (replaces) await this.#change([])
+      throw refusal
+    })
+    await this.#add(files)
   }
 
   async #photograph(from: PhotoChoice['from']) {

@@ -1,8 +1,9 @@
 import './camera.css'
 import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
+import { choosePhoto } from '#device/chosenFiles'
 import { fitPhoto } from '#device/fitPhoto'
-import { hardware, type PhotoChoice } from '#device/hardware'
+import type { PhotoChoice } from '#device/hardware'
 import { openLiveCamera } from '#device/liveCamera'
 import { tellCameraTrouble } from '#device/refusal'
 import { onBack } from '#frame/back'
@@ -57,7 +58,7 @@ export default class Camera extends View<PhotoChoice, File> {
   /** A desktop may have no camera, or a page no access to it: there a file does as well. */
   private async without(error: unknown) {
     const hasNone = !navigator.mediaDevices || (error as Error).name === 'NotFoundError'
-    if (hasNone && !settings.isDeviceReady) return hardware.choosePhoto(this.options)
+    if (hasNone && !settings.isDeviceReady) return choosePhoto(this.options)
     await tellCameraTrouble(error)
   }
 
@@ -81,8 +82,7 @@ export default class Camera extends View<PhotoChoice, File> {
   }
 
   private take = oneAtATime(async () => {
-    const { width = 1280, height, quality } = this.options
-    const file = await fitPhoto(this.live!, { width, height, quality })
+    const file = await fitPhoto(this.live!, this.options)
     if (this.signal.aborted) return
     this.drop()
     this.taken = { file, address: URL.createObjectURL(file) }

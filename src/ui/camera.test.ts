@@ -39,7 +39,12 @@ test('takes a picture within the page, no larger than asked for', async () => {
   await shoot()
   await button('Use photo').click()
   const file = (await taken)!
-  expect([file.type, (await createImageBitmap(file)).width]).toEqual(['image/jpeg', 720])
+  const { width, height } = await createImageBitmap(file)
+  expect([file.type, Math.max(width, height) <= 1280, Math.min(width, height) <= 720]).toEqual([
+    'image/jpeg',
+    true,
+    true,
+  ])
   expect(cameras()).toEqual(Array(3).fill('environment ended'))
 })
 
@@ -84,7 +89,7 @@ test('says why there is no camera, and leads to where a phone allows it', async 
   await told(refused, 'Ok')
   expect(await words).toBeUndefined()
   fakeDevice.photo = new File(['bill'], 'bill.jpg')
-  expect(await open('NotFoundError')).toBe(fakeDevice.photo)
+  expect((await open('NotFoundError'))!.name).toBe('bill.jpg')
 
   fakeDevice.become('android')
   const busy = open('NotReadableError')

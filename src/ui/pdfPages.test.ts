@@ -1,8 +1,10 @@
 import { jsPDF } from 'jspdf'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
+import { button, sees } from '#tests/taps'
 import { PdfPages } from './pdfPages'
 import { Fetched } from './states'
 
@@ -78,4 +80,42 @@ test('a page is drawn whole where another one’s drawing was given up', async (
   await expect.poll(() => pages[14]!.querySelector('canvas')).toBeTruthy()
   await expect.poll(() => drawn().length).toBeGreaterThan(2)
   expect(drawn().flatMap(corners)).not.toContain(255)
+})
+
+/** A page that a red JPEG 2000 picture fills, as of a scan. */
+function scan() {
+  const picture = atob(
+    '/0//UQAvAAAAAAAIAAAACAAAAAAAAAAAAAAACAAAAAgAAAAAAAAAAAADBwEBBwEBBwEB/1IADAAAAAEAAAQEAAH/XAAEQED/ZAAlAAFDcmVhdGVkIGJ5IE9wZW5KUEVHIHZlcnNpb24gMi41LjT/kAAKAAAAAAAmAAH/k8+0FBQAXK+H34AoEVBUo2/fgCgRUFSjb//Z',
+  )
+  const text = `%PDF-1.5
+1 0 obj << /Type /Catalog /Pages 2 0 R >> endobj
+2 0 obj << /Type /Pages /Count 1 /Kids [3 0 R] >> endobj
+3 0 obj << /Type /Page /Parent 2 0 R /MediaBox [0 0 90 90] /Contents 4 0 R /Resources << /XObject << /Scan 5 0 R >> >> >> endobj
+4 0 obj << /Length 28 >> stream\n90 0 0 90 0 0 cm /Scan Do    \nendstream endobj
+5 0 obj << /Type /XObject /Subtype /Image /Width 8 /Height 8 /Filter /JPXDecode /Length ${picture.length} >> stream\n${picture}\nendstream endobj
+trailer << /Root 1 0 R >>`
+  return new Blob([Uint8Array.from(text, letter => letter.charCodeAt(0))])
+}
+
+test('a scan shows its picture', async () => {
+  const view = await show(scan())
+  const middle = () => {
+    const canvas = view.querySelector('canvas')
+    return canvas && [...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.width / 2, 1, 1).data]
+  }
+  await expect.poll(middle).toEqual([255, 0, 0, 255])
+})
+
+test('a PDF with a password, and a damaged one, go to the phone’s own viewer', async () => {
+  const locked = new jsPDF({ encryption: { userPassword: 'secret' } }).output('blob')
+  for (const [file, words] of [
+    [locked, 'This document has a password'],
+    [new Blob(['%PDF, or nearly']), "This document can't be shown here"],
+  ] as const) {
+    await show(file)
+    await sees(words)
+    await button('Open with another app').click()
+    await expect.poll(() => fakeDevice.saved.at(-1)?.file.size).toBe(file.size)
+    expect(fakeDevice.opened).toHaveLength(1)
+  }
 })

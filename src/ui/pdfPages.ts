@@ -1,12 +1,42 @@
 import type { ReactiveController } from 'lit'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { readDocument } from '#device/files'
+import dingbats from 'pdfjs-dist/standard_fonts/FoxitDingbats.pfb?url'
+import symbols from 'pdfjs-dist/standard_fonts/FoxitSymbol.pfb?url'
+import jbig2 from 'pdfjs-dist/wasm/jbig2.wasm?url'
+import openjpeg from 'pdfjs-dist/wasm/openjpeg.wasm?url'
+import { openFile, readDocument } from '#device/files'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
+import { fileNameIn } from './documents'
 
-export interface Pdf {
+interface Shown {
   document: PDFDocumentProxy
   /** Each page's width to its height: a page that takes its shape only once it is drawn moves what is read below it. */
   ratios: number[]
+}
+
+/** One that only another viewer may open. */
+interface Closed {
+  file: Blob
+  name: string
+  hasPassword: boolean
+}
+
+export type Pdf = Shown | Closed
+
+/** What only some documents need, such as a scan's pictures, or the ticks in a form. */
+const parts: Record<string, string> = {
+  'FoxitDingbats.pfb': dingbats,
+  'FoxitSymbol.pfb': symbols,
+  'jbig2.wasm': jbig2,
+  'openjpeg.wasm': openjpeg,
+}
+
+class Parts {
+  async fetch({ filename }: { filename: string }) {
+    const part = parts[filename]
+    if (!part) throw new Error(`The app has no ${filename}`)
+    return new Uint8Array(await (await fetch(part)).arrayBuffer())
+  }
 }
 
 async function ratioOf(document: PDFDocumentProxy, page: number) {
@@ -14,9 +44,19 @@ async function ratioOf(document: PDFDocumentProxy, page: number) {
   return width / height
 }
 
+const closed = ({ file, name, hasPassword }: Closed) => html`
+  <section class="card state">
+    <span class="icon">${hasPassword ? html`<i class="bi bi-lock"></i>` : html`<i class="bi bi-file-earmark-pdf"></i>`}</span>
+    <h2>${t(hasPassword ? 'This document has a password' : "This document can't be shown here")}</h2>
+    <p>${t(hasPassword ? 'Another app asks for it.' : 'It may be damaged. Another app may open it.')}</p>
+    <button class="btn btn-light" type="button" @click=${() => openFile(file, /\.pdf$/i.test(name) ? name : `${name}.pdf`)}>
+      ${t('Open with another app')}
+    </button>
+  </section>`
+
 /** Draws a PDF as wide as its place, each page while it is near. `${pages.show(await pages.read(url))}`. */
 export class PdfPages implements ReactiveController {
-  #shown?: Pdf
+  #shown?: Shown
   readonly #host: AnyView
   /** The pages that are drawn. */
   readonly #drawn = new Map<HTMLElement, AbortController>()
@@ -56,7 +96,10 @@ export class PdfPages implements ReactiveController {
       readDocument(url, this.#host.signal),
     ])
     GlobalWorkerOptions.workerSrc = worker.default
-    const document = await getDocument({ data: await file.arrayBuffer(), useSystemFonts: true }).promise
+    const given = { data: await file.arrayBuffer(), useSystemFonts: true, BinaryDataFactory: Parts }
+    const document = await getDocument(given).promise.catch(({ name }: Error) => name)
+    if (typeof document === 'string')
+      return { file, name: fileNameIn(url), hasPassword: document === 'PasswordException' }
     const { signal } = this.#host
     const end = () => document.loadingTask.destroy()
     if (signal.aborted) end()
@@ -109,6 +152,7 @@ export class PdfPages implements ReactiveController {
   }
 
   show = (pdf: Pdf): TemplateResult => {
+    if ('file' in pdf) return closed(pdf)
     this.#shown = pdf
     return html`
       <div class="stack">

@@ -46,8 +46,13 @@ export async function downloadAttachment(
   )
   if (Code !== 1 || !Table1) return void whenMissing(Code !== 1)
   const path = Table1.replace('../../', '').replace(', 1', '').replace(', 0', '')
-  return saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
+  return saveAndOpen({ address: storedAt(path), name: FileName })
 }
+
+/** The address of a file that lies there under the name that somebody gave it. */
+export const storedAt = (path: string) =>
+  apisController.base('_attachment_download') +
+  path.replace(/%(?![\da-f]{2})/gi, '%25').replaceAll('#', '%23')
 
 /** How a button is called that shows a file's name and downloads it: who speaks to the phone says what they see. */
 export const downloadOf = (name: string) => `${name}, ${t('Download')}`

@@ -129,7 +129,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
 
   fakeDevice.file = new File([new Uint8Array(2.1 * 1_048_576)], 'large.pdf')
   await page.getByRole('button', { name: /^Attach a document/ }).click()
-  await sees('A document may have at most 2 MB.')
+  await sees('Please choose a file of up to 2 MB.')
   await button('Ok').click()
   fakeDevice.file = new File(['Invitation'], 'letter.pdf')
   await page.getByRole('button', { name: /^Attach a document/ }).click()

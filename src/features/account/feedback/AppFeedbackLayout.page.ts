@@ -5,6 +5,7 @@ import { after } from '#base/scope'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
+import type { FileRule } from '#device/chosenFiles'
 import { getDeviceInformation } from '#device/information'
 import { backButtonHandler } from '#frame/back'
 import { loading } from '#frame/loader'
@@ -64,11 +65,10 @@ const faultsOf = ({ kind, rating, date, time, module, comment }: Draft) =>
         comment: required(comment.trim(), 'Feedback description'),
       }
 
-/** What is wrong with a file to attach. */
-export function feedbackFileFault({ name, size }: Pick<File, 'name' | 'size'>) {
-  if (size > 5 * 1024 * 1024) return messages.file_size_5mb
-  if (!/\.(pdf|txt|jpe?g|docx?|png)$/i.test(name))
-    return 'Valid file extensions are pdf, txt, jpeg, doc, docx, jpg & png.'
+export const feedbackFiles: FileRule = {
+  endings: ['pdf', 'txt', 'doc', 'docx', 'jpg', 'png'],
+  most: 5 * 1024 * 1024,
+  typeText: () => t('Valid file extensions are pdf, txt, jpeg, doc, docx, jpg & png.'),
 }
 
 export default class AppFeedback extends View {
@@ -80,8 +80,7 @@ export default class AppFeedback extends View {
     limit: 5,
     label: t('Add attachments'),
     hint: t('Up to 5 MB'),
-    accept: '.pdf,.txt,.jpeg,.jpg,.png,.doc,.docx',
-    check: feedbackFileFault,
+    takes: feedbackFiles,
   })
 
   search(text: string) {

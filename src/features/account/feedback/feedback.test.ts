@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
+import { validateFile } from '#device/chosenFiles'
 import { fakeDevice } from '#device/fake'
 import { hardware } from '#device/hardware'
 import { isSettled, navigate } from '#frame/pages'
@@ -9,7 +10,7 @@ import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
-import { feedbackFileFault } from './AppFeedbackLayout.page'
+import { feedbackFiles } from './AppFeedbackLayout.page'
 
 test('sends a rating and invites a pleased user to rate the app', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
@@ -135,8 +136,8 @@ test.each([
   ['a.txt', 5 * 1024 * 1024 + 1, /too large/],
   ['a.exe', 1, /extensions/],
 ])('checks the file %s of %i bytes', (name, size, fault) => {
-  if (fault) expect(feedbackFileFault({ name, size })).toMatch(fault)
-  else expect(feedbackFileFault({ name, size })).toBeUndefined()
+  if (fault) expect(validateFile({ name, size }, feedbackFiles)).toMatch(fault)
+  else expect(validateFile({ name, size }, feedbackFiles)).toBeUndefined()
 })
 
 test('opens the tapped entry, also where two are of one day', async () => {

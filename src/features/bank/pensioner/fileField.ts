@@ -1,7 +1,7 @@
-import { tellError } from '#frame/popups'
 import './pensioner.css'
 import { guard } from 'lit/directives/guard.js'
-import { chooseFile, validateImgPdfFile } from '#device/files'
+import { textMessages } from '#base/texts'
+import { chooseFile, photos, photosAndPdfs } from '#device/chosenFiles'
 import { html, nothing, t } from '#frame/view'
 import { faultText } from '#ui/field'
 import { photoAddress } from '#ui/person'
@@ -18,11 +18,6 @@ interface FileField {
   onChange: (file: File | undefined) => void
 }
 
-const faultOf = (file: File, kind: FileField['kind']) =>
-  kind === 'picture' && !/\.(jpe?g|png)$/i.test(file.name)
-    ? 'Please choose a JPEG or PNG picture.'
-    : validateImgPdfFile(file)
-
 const release = (event: Event) => URL.revokeObjectURL((event.target as HTMLImageElement).src)
 
 export const largePicture = (address: string, name: string) =>
@@ -33,14 +28,13 @@ const preview = (file: File) =>
 
 /** One file that travels with its form. Whoever leaves the chooser without one has chosen none. */
 export function fileField({ id, label, kind, value, error, isRequired, onChange }: FileField) {
-  const choose = async () => {
-    const file = await chooseFile({
-      accept: `image/jpeg,image/png${kind === 'proof' ? ',application/pdf' : ''}`,
-    })
-    const fault = file && faultOf(file, kind)
-    if (fault) await tellError(fault)
-    else onChange(file)
-  }
+  const choose = async () =>
+    onChange(
+      await chooseFile({
+        endings: kind === 'picture' ? photos : photosAndPdfs,
+        title: textMessages.messageTitle.errorTitle,
+      }),
+    )
   return html`
     ${value && kind === 'picture' ? guard([value], () => preview(value)) : nothing}
     ${value ? html`<p class="box"><i class="bi bi-paperclip"></i><span class="text-break">${value.name}</span></p>` : nothing}

@@ -1,6 +1,5 @@
 import { dataAddressOf } from '#base/checks'
-import { textMessages } from '#base/texts'
-import { openFile, validateImgPdfFile } from '#device/files'
+import { openFile } from '#device/files'
 import { type AnyView, nothing, t } from '#frame/view'
 import { map, type Read, record, text } from '#server/read'
 import { Attachments, attachmentRow } from '#ui/attachments'
@@ -26,12 +25,6 @@ const shown = ({ name, address }: NonNullable<StoredFile>) => ({
 
 export const storedFileRow = (file: StoredFile) => (file ? attachmentRow(shown(file)) : nothing)
 
-/** The largest size that rounds to 5.00 MB. */
-const mostBytes = 5_248_122
-
-const check = (file: File) =>
-  file.size > mostBytes ? t(textMessages.messages.file_size_5mb) : validateImgPdfFile(file)
-
 async function encode(file: File): Promise<SentFile> {
   const address = await dataAddressOf(file)
   return { filename: file.name, filepath: address.slice(address.indexOf(',') + 1) }
@@ -40,7 +33,7 @@ async function encode(file: File): Promise<SentFile> {
 /** The one file that travels within a form. */
 export class CaseFile extends Attachments<SentFile> {
   constructor(host: AnyView) {
-    super(host, encode, { check })
+    super(host, encode)
   }
 
   get sent(): SentFile {

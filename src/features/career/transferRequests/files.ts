@@ -1,11 +1,9 @@
-import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
+import type { FileRule } from '#device/chosenFiles'
 
-const { transferMessages } = textMessages
-
-export function fileFault({ name, size }: Pick<File, 'name' | 'size'>) {
-  if (!/\.(docx?|pdf|png|jpe?g|txt|xls)$/i.test(name)) return t(transferMessages.invalid_file)
-  if (size > 512 * 1024) return t(transferMessages.file_size)
+export const transferable: FileRule = {
+  endings: ['jpg', 'png', 'pdf', 'doc', 'docx', 'xls', 'txt'],
+  most: 512 * 1024,
 }
 
 /** The options of `Attachments` for a transfer request, and for the decision on it. */
@@ -13,7 +11,6 @@ export const transferFileRules = () => ({
   limit: 5,
   replaces: true,
   hint: t('Up to 512 KB'),
-  accept: '.docx,.doc,.pdf,.png,.jpeg,.txt,.jpg,.xls',
+  takes: transferable,
   photo: { width: 1280, height: 1280, quality: 60 },
-  check: fileFault,
 })

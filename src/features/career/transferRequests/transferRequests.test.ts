@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { validateFile } from '#device/chosenFiles'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import { personOf, reportsOf } from '#suite/company'
@@ -10,7 +11,7 @@ import { openRequest } from '#tests/openRequest'
 import { control, dialog, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button, field, marks, sees, told } from '#tests/taps'
-import { fileFault } from './files'
+import { transferable } from './files'
 
 type Opened = Parameters<typeof openApp>[0]
 
@@ -31,7 +32,7 @@ test.each([
   ['scanpdf', 1, 'not accepted'],
   ['sheet.xlsx', 1, 'not accepted'],
 ])('the file %s of %i bytes: %s', (name, size, fault) => {
-  expect(fileFault({ name, size })).toEqual(fault && expect.stringContaining(fault))
+  expect(validateFile({ name, size }, transferable)).toEqual(fault && expect.stringContaining(fault))
 })
 
 test.each(['DEMO', 'NEXT', 'AMBRA'])(

@@ -8,6 +8,7 @@ import { attendanceOn } from '#suite/time/attendance'
 import { untilCalm } from '#tests/calm'
 import { add, apply, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { picture } from '#tests/pictures'
 import { button, card, field, marks, sees, tab } from '#tests/taps'
 
 const sent = /has been sent for approval/
@@ -251,7 +252,7 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
   const { suite } = await startNctc('DEMO', 'Conveyance')
   await fill({ 'Claim date': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '40.1' })
   await expect.element(field('Claim amount')).toHaveValue('501.25')
-  fakeDevice.photo = new File(['x'], 'bill.jpg', { type: 'image/jpeg' })
+  fakeDevice.photo = picture('bill.jpg')
   await button(/^Attach the bill/).click()
   await expect.element(button(/^Remove .*jpg/)).toBeVisible()
   expect(fakeDevice.photoChoice).toMatchObject({ from: 'album', width: 720 })

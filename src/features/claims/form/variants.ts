@@ -1,6 +1,7 @@
 import type { Day } from '#base/days'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
+import type { FileRule } from '#device/chosenFiles'
 import type { PhotoChoice } from '#device/hardware'
 import { getDeviceInformationOS } from '#device/information'
 import type { Money } from '#ui/money'
@@ -94,7 +95,7 @@ export interface FormVariant extends DraftVariant {
     hasAlbum?: boolean
     isPhotoOnly?: boolean
     replaces?: boolean
-    accept?: string
+    takes?: FileRule
   }
   /** What a voucher's card shows. */
   cardKeys: string[]

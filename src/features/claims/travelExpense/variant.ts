@@ -1,3 +1,4 @@
+import { photos } from '#device/chosenFiles'
 import { trfFieldConfiguration } from '../core/fields.server'
 import type { Voucher } from '../core/vouchers'
 import {
@@ -33,7 +34,7 @@ export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
   ],
   locksSubType: () => false,
   keepsUnshown: true,
-  bill: { photo: { quality: 90, width: 1024, height: 1024 }, hasAlbum: true, accept: '.jpg,.jpeg,.png' },
+  bill: { photo: { quality: 90, width: 1024, height: 1024 }, hasAlbum: true, takes: { endings: photos } },
   cardKeys: [
     'ClaimDate',
     'ClaimAmount',

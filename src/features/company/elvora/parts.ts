@@ -1,4 +1,4 @@
-import { validateImgPdfXLSFile } from '#device/files'
+import { photosAndDocuments } from '#device/chosenFiles'
 import { alert } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { Attachments, attachmentRow } from '#ui/attachments'
@@ -22,9 +22,8 @@ export const ticketBadge = ({ statusname }: Pick<ListedTicket, 'statusname'>) =>
 export const filesOf = (host: AnyView) =>
   new Attachments(host, uploadFile, {
     limit: 5,
-    accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
+    takes: { endings: photosAndDocuments },
     hint: t('Document or photo'),
-    check: validateImgPdfXLSFile,
   })
 
 export const documentList = (documents: ElvoraDocuments) =>

@@ -5,6 +5,7 @@ import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { answer, pick } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
+import { picture } from '#tests/pictures'
 import { button, card, sees, tab } from '#tests/taps'
 import { calendarMonth } from './rules'
 
@@ -30,7 +31,7 @@ async function fill(name: string) {
 }
 
 async function addPicture() {
-  fakeDevice.photo = new File(['smile'], 'photo.jpg', { type: 'image/jpeg' })
+  fakeDevice.photo = picture('photo.jpg')
   await button('Take a photo').click()
   await sees('photo.jpg')
 }
@@ -57,7 +58,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await expect.element(category('Business growth')).toBeDisabled()
   await button(/Download$/).click()
   await answer('Cancel')
-  expect(await fakeDevice.saved[0]!.file.text()).toBe('smile')
+  expect(fakeDevice.saved[0]!.file.size).toBe(picture('photo.jpg').size)
   await button('Disagree').click()
   await sees('Please say why you disagree.')
   await button('Star of the branch').click()

@@ -209,7 +209,7 @@ test('a proof is attached, viewed, removed and attached again; both approvers de
 
   await edit('Bank details 1')
   await attach('sheet.xlsx')
-  await told('Please choose one of these types: JPG, JPEG, PNG, DOC, DOCX, PDF')
+  await told('Please choose a file of up to 5 MB of these types: JPG, PNG, DOC, DOCX, PDF.')
   await attach('big.pdf', new Uint8Array(5.1 * 1024 * 1024))
   await told('This file is too large')
   await attach('first.docx')

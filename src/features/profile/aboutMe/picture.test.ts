@@ -5,19 +5,24 @@ import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { personOf } from '#suite/company'
 import { openApp } from '#tests/openApp'
+import { picture } from '#tests/pictures'
 import { decideLatest, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
 
-const picture = (size = 10) => new File([new Uint8Array(size)], 'me.jpg', { type: 'image/jpeg' })
+/** One that moves is left as it is. */
+const moving = (size: number) => {
+  const start = new TextEncoder().encode('-PNG acTL IDAT')
+  return new File([start, new Uint8Array(size - start.length)], 'me.png', { type: 'image/png' })
+}
 
 async function changeFromCard(source = 'Choose from the gallery') {
-  fakeDevice.photo = picture()
+  fakeDevice.photo = picture('me.jpg')
   await button('Change picture').click()
   await button(source).click()
 }
 
-async function upload(name: string, size?: number) {
-  fakeDevice.file = picture(size)
+async function upload(name: string, file = picture('me.jpg')) {
+  fakeDevice.file = file
   await button(`Upload ${name}`).click()
 }
 
@@ -74,14 +79,14 @@ test('a new picture takes the place of one that did not load, on the card, at ho
 test('the section refuses more than 1 MB, tells of a failure, and applies at once without an approver', async () => {
   const { suite } = await openApp({ as: 'H1001', route: 'aboutMe' })
   await openSection('Profile picture')
-  await upload('Profile picture', 1_053_819)
+  await upload('Profile picture', moving(1_053_819))
   await told('File size should be less than 1MB.')
   suite.trouble('uploadEdProfilePicture', { status: 500 })
   await upload('Profile picture')
   await told('Error in upload image, please try again.')
-  await upload('Profile picture', 1_053_818)
+  await upload('Profile picture', moving(1_053_818))
   await expect.element(page.getByText('Image uploaded successfully')).toBeVisible()
-  expect(user!.EmployeePhoto).toMatch(/me\.jpg$/)
+  expect(user!.EmployeePhoto).toMatch(/me\.png$/)
 })
 
 test('a locked picture is refused on every way in', async () => {

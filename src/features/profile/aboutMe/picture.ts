@@ -4,7 +4,8 @@ import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { takePhoto } from '#device/camera'
-import { askForStoragePermissions, chooseFile } from '#device/files'
+import { chooseFile, photos } from '#device/chosenFiles'
+import { askForStoragePermissions } from '#device/files'
 import { loading } from '#frame/loader'
 import { showPopup, tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
@@ -38,7 +39,7 @@ export class ProfilePicture {
   /** After a failure the picture counts as free: the server refuses a second one itself. */
   readonly #staged: Fetched<{ isPending: boolean }>
 
-  /** A picture that comes through the card is scaled to fit `size`. */
+  /** A picture is scaled to fit `size`. */
   constructor(host: AnyView, size = { width: 1024, height: 1024 }) {
     this.#host = host
     this.#size = size
@@ -75,10 +76,10 @@ export class ProfilePicture {
     </button>`
   }
 
-  /** Sends a file of the user's choice as it is. Gives its address where it is in place at once. */
+  /** Sends a picture of the user's choice. Gives its address where it is in place at once. */
   async uploadPicHandler(kind: PictureKind, way: PictureWay) {
     if (!this.#mayChange(kind, way)) return
-    const file = await chooseFile({ accept: 'image/*' })
+    const file = await chooseFile({ endings: photos, photo: { ...this.#size, quality: 90 } })
     return file ? this.#send(kind, file, way) : void tell('Please select image first')
   }
 

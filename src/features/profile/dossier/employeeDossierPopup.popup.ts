@@ -5,13 +5,12 @@ import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { tell } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
-import { apisController } from '#server/addresses'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { checkSessionAliveAPICall } from '#session/idle'
 import { Attachments } from '#ui/attachments'
 import { type ComparedFields, comparison, fieldList, recordTable } from '#ui/comparison'
 import { documentButton } from '#ui/documents'
-import { noDocument } from '#ui/storedAttachment'
+import { noDocument, storedAt } from '#ui/storedAttachment'
 import { type Customer, customerFacts, verifyCIFNumber } from '../records/bankCustomer'
 import {
   type DossierChange,
@@ -143,7 +142,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
   private document(path: string) {
     const place = path.split('../').pop()!
     return html`<div class="mt-3">
-      ${documentButton(apisController.base('_attachment_download') + place, place.split('/').pop())}
+      ${documentButton(storedAt(place), place.split('/').pop())}
     </div>`
   }
 }

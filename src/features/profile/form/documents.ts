@@ -2,9 +2,10 @@ import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
-import { chooseFile, openFile, saveDocument, validateFile } from '#device/files'
+import { chooseFile, endingOf } from '#device/chosenFiles'
+import { openFile, saveDocument } from '#device/files'
 import { loading } from '#frame/loader'
-import { confirm, tell } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import { ajaxErrorCall, RequestError } from '#server/errors'
 import { getClaimSasURL, uploadImgPdfFile } from '#server/storedFiles'
 
@@ -78,10 +79,8 @@ export class ProfileDocuments {
 
   /** Gives the name under which the chosen file is stored; nothing where none was chosen, or a wrong one. */
   async uploadDocument() {
-    const file = await chooseFile({ accept: this.#types.map(type => `.${type.toLowerCase()}`).join() })
+    const file = await chooseFile({ endings: [...new Set(this.#types.map(endingOf))] })
     if (!file) return
-    const fault = validateFile(file, this.#types)
-    if (fault) return void tell(fault)
     const { name, address } = await uploadImgPdfFile(file, {
       folder: 'ED',
       name: file.name,

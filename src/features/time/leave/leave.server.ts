@@ -188,11 +188,17 @@ const uploaded = map(
   ({ asCame, fileName }): UploadedLeaveDocument => ({ ...asCame, fileName }),
 )
 
-export const uploadDocumentLeave = (FileObject: File) =>
-  microService.post('uploadDocumentLeave', formWith({ FileObject }), uploaded, {
-    timeout: 60_000,
-    ...harmless,
-  })
+/** The server knows "jpg", "png" and "pdf", as they stand here. */
+const plainName = (name: string) =>
+  name.replace(/\.\w+$/, ending => ending.toLowerCase().replace('jpeg', 'jpg'))
+
+export const uploadDocumentLeave = (file: File) =>
+  microService.post(
+    'uploadDocumentLeave',
+    formWith({ FileObject: new File([file], plainName(file.name), { type: file.type }) }),
+    uploaded,
+    { timeout: 60_000, ...harmless },
+  )
 
 const dayPart = oneOf('Full Day', 'First Half', 'Second Half')
 export type DayPart = NonNullable<Read<typeof dayPart>>

@@ -61,10 +61,10 @@ test('keeps the filled form through a refusal, a lost network, an expired token 
 
   fakeDevice.file = new File(['MZ'], 'certificate.pdf.exe')
   await attach.click()
-  await expect.element(text('Invalid file type extension')).toBeVisible()
+  await sees('Invalid file type extension. Please choose a file of up to 5 MB of these types: JPG, PNG, PDF.')
   await button('Ok').click()
   suite.expireTokens()
-  fakeDevice.file = new File(['%PDF'], 'certificate.pdf')
+  fakeDevice.file = new File(['%PDF-'], 'certificate.PDF')
   await attach.click()
   await expect.element(text('1_certificate.pdf')).toBeVisible()
   await expect.element(attach).not.toBeInTheDocument()
@@ -77,6 +77,7 @@ test('keeps the filled form through a refusal, a lost network, an expired token 
   await expect.element(field('Remark')).toHaveValue('Operation on my knee')
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
+  expect(suite.last('uploadDocumentLeave').FileObject.name).toBe('certificate.pdf')
   expect(suite.last('applyLeave')).toMatchObject({
     StartDate: '24/03/2026',
     EndDate: '26/03/2026',

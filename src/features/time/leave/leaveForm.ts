@@ -6,7 +6,7 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { logEvent } from '#device/analytics'
-import { validateImgPdfFile } from '#device/files'
+import { type FileRule, offerOf, photosAndPdfs } from '#device/chosenFiles'
 import { requestIsIn } from '#features/time/attendance/requests/sendRequest'
 import { isFieldShown, type LeaveType, leaveTypes, leaveTypesOn } from '#features/time/attendance/store'
 import { showSecondPopup, tell, tellError } from '#frame/popups'
@@ -86,8 +86,10 @@ const noTypes = 'No leave types to choose from'
 const refusal = (reason: string) =>
   html`<p class="box bg-danger-subtle text-danger-emphasis" role="alert">${reason}</p>`
 
-const checkAttachment = (file: File) =>
-  /\.(jpg|pdf|png)$/.test(file.name) ? validateImgPdfFile(file) : t('Invalid file type extension')
+const attachable: FileRule = {
+  endings: photosAndPdfs,
+  typeText: () => `${t('Invalid file type extension')}. ${offerOf(attachable)}`,
+}
 
 /** The application for leave, which a page and a popup show. */
 export abstract class LeaveForm extends View<LeaveOptions, boolean> {
@@ -104,7 +106,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   )
 
   private files = new Attachments(this, uploadDocumentLeave, {
-    check: checkAttachment,
+    takes: attachable,
+    photo: { width: 680, height: 840, quality: 100 },
     nameOf: ({ fileName }) => fileName,
   })
   private proxies = new Fetched(this, () => GetLMSProxyEmployeeList('EmpCount'))

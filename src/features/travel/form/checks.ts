@@ -120,7 +120,3 @@ export function validateCabData(request: TravelRequest, configuration: TravelCon
     ...Object.fromEntries(untyped.map(id => [id, 'Choose a car type, or “None” for no cab.'])),
   }
 }
-
-/** The size counts in MB with two decimals. */
-export const isTooLarge = (bytes: number, limit: number) =>
-  Math.round((100 * bytes) / 1_048_576) / 100 > limit

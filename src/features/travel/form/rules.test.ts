@@ -4,7 +4,6 @@ import { remember } from '#base/store'
 import { travelTarget } from '#server/travel'
 import { openApp } from '#tests/openApp'
 import { chooseServer } from '../variant'
-import { isTooLarge } from './checks'
 import { modeOf, type TravelConfiguration, type TravelField } from './configuration'
 import { collectStayData } from './dataSets'
 import { newRequest, servicesOf } from './request'
@@ -16,10 +15,6 @@ test.each([
   ['~9', { name: 'Road', id: '9' }],
 ])('the option %s is the mode %j', (option, mode) => {
   expect(modeOf(option)).toEqual(mode)
-})
-
-test('a document’s size counts with two decimals', () => {
-  expect([2, 2.004, 2.01].map(size => isTooLarge(size * 1_048_576, 2))).toEqual([false, false, true])
 })
 
 test('a stay’s list is sent once, or in its place among four', () => {

@@ -1,3 +1,4 @@
+import { roughly } from '#device/chosenFiles'
 import { openFile } from '#device/files'
 import { html, t } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -5,7 +6,6 @@ import { facts } from '#ui/facts'
 import { showApprovers } from '../approvers'
 import { toastMessage } from '../notice'
 import { type Box, boxesOf } from './boxes'
-import { isTooLarge } from './checks'
 import { uploadBulkFiles } from './form.server'
 import { sponsoredNotes, sponsoredServices, sponsorWarnings } from './request'
 import { stepNote, TravelStep } from './step'
@@ -21,10 +21,9 @@ export default class SummaryStep extends TravelStep {
   private document: Attachments<{ file: File; storedName: string }> = new Attachments(this, uploadFileAPI, {
     label: t('Attach a document'),
     hint: '',
-    accept: '',
     photo: false,
     replaces: true,
-    check: file => this.sizeFault(file),
+    takes: () => ({ most: roughly(this.configuration.documentLimit) }),
     onChange: () => {
       this.set(this.request, { document: this.document.data[0] })
       // The request keeps it until it is sent.
@@ -38,11 +37,6 @@ export default class SummaryStep extends TravelStep {
     const data = this.request.document
     if (data)
       this.document.set([{ name: data.file.name, data, open: () => openFile(data.file, data.file.name) }])
-  }
-
-  private sizeFault({ size }: File) {
-    const limit = this.configuration.documentLimit
-    return isTooLarge(size, limit) ? `${t('A document may have at most')} ${limit} MB.` : undefined
   }
 
   private box = ({ title, number, lines }: Box) =>

@@ -5,6 +5,7 @@ import { showPopup } from '#frame/popups'
 import { untilCalm } from '#tests/calm'
 import { startAgain } from '#tests/comeBack'
 import { expectLarge, openBank, search } from '#tests/pensioner'
+import { picture } from '#tests/pictures'
 import { decideLatest, fill, openInInbox, region } from '#tests/profile'
 import { button, marks, told } from '#tests/taps'
 import { getEmergencyContact } from './address.server'
@@ -216,8 +217,8 @@ test("a dependant's numbers are masked in the list, and travel enciphered with a
   await marks('Please upload a picture to proceed.')
   fakeDevice.file = new File(['%PDF'], 'sudha.pdf')
   await button('Choose a picture').click()
-  await told('Please choose a JPEG or PNG picture.')
-  fakeDevice.file = new File(['picture'], 'sudha.png', { type: 'image/png' })
+  await told('of these types: JPG, PNG.')
+  fakeDevice.file = picture('sudha.png')
   await button('Choose a picture').click()
   await expect.element(page.getByAltText('Chosen picture')).toBeInTheDocument()
   await expectLarge()

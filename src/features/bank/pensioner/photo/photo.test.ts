@@ -4,6 +4,7 @@ import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
 import { expectLarge, openBank, search } from '#tests/pensioner'
+import { picture } from '#tests/pictures'
 import { fill } from '#tests/profile'
 import { button, marks, told } from '#tests/taps'
 
@@ -11,7 +12,7 @@ const dialog = page.getByRole('dialog')
 
 async function choosePhoto() {
   await button('Change photo').click()
-  fakeDevice.file = new File(['picture'], 'me.jpg', { type: 'image/jpeg' })
+  fakeDevice.file = picture('me.jpg')
   await button('Choose a picture').click()
 }
 

@@ -1,5 +1,4 @@
-import { chooseFile, validateImgPdfFile } from '#device/files'
-import { tell } from '#frame/popups'
+import { chooseFile, photosAndPdfs } from '#device/chosenFiles'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import type { Id } from '#server/read'
@@ -38,11 +37,8 @@ export class DocumentsStep {
   }
 
   async #attach(type: DocumentType) {
-    const file = await chooseFile({ accept: '.jpg,.jpeg,.png,.pdf' })
-    if (!file) return
-    const fault = validateImgPdfFile(file)
-    if (fault) await tell(fault, 'Warning')
-    else this.#set(type, await storeDocument(this.#transactionId()!, type.tranTypeId, file))
+    const file = await chooseFile({ endings: photosAndPdfs, title: 'Warning' })
+    if (file) this.#set(type, await storeDocument(this.#transactionId()!, type.tranTypeId, file))
   }
 
   async #remove(type: DocumentType) {

@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { takePhoto } from '#device/camera'
-import { chooseFile } from '#device/files'
+import { chooseFile, photosAndPdfs } from '#device/chosenFiles'
 import { getDeviceInformationOS } from '#device/information'
 import { tell } from '#frame/popups'
 import { formWith } from '#server/formWith'
@@ -27,10 +27,12 @@ const reading = record({
   ),
 })
 
+const photo = { quality: 100, width: 720, height: 1280 }
+
 const pickInvoice = (from: InvoiceSource) =>
   from === 'album' && getDeviceInformationOS() !== 'iOS'
-    ? chooseFile({ accept: '.jpg,.jpeg,.png,.pdf' })
-    : takePhoto({ from, quality: 100, width: 720, height: 1280 })
+    ? chooseFile({ endings: photosAndPdfs, photo })
+    : takePhoto({ from, ...photo })
 
 function readInvoice(file: File) {
   const asked = { address: settings.invoiceParsingUrl, timeout: 60_000, zeroIsNone: true }

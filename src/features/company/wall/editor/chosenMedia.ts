@@ -1,5 +1,5 @@
 import { textMessages } from '#base/texts'
-import { chooseFiles } from '#device/files'
+import { chooseFile, chooseFiles, isThere, largestVideo, pictures } from '#device/chosenFiles'
 import { alert, showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import type { Form } from '#ui/form'
@@ -11,8 +11,6 @@ import type { WallConfig } from '../wall.server'
 import { isVideo, mediaOf, type WallDraft } from './draft'
 
 const { messageTitle, messages } = textMessages
-
-const largestVideo = 100 * 1024 * 1024
 
 const refuse = (message: string, title: string = messageTitle.alert) => alert({ title: t(title), message })
 
@@ -42,17 +40,21 @@ export class ChosenMedia {
   }
 
   async #addPictures(limit: number) {
-    const files = await chooseFiles({ accept: 'image/*' })
-    if (!files.length) return
     const { count, hasVideo } = mediaOf(this.#form.values, this.#post())
-    if (hasVideo) return refuse(t(messages.maxFilesAllowed))
-    if (count + files.length > limit) return refuse(`${t('The most pictures in a post:')} ${limit}`)
-    if (!files.every(({ type }) => type.startsWith('image/'))) return refuse(t('Please choose a picture.'))
-    this.#form.set({ media: [...this.#files, ...files] })
+    const files = await chooseFiles({
+      endings: pictures,
+      most: largestVideo,
+      title: messageTitle.alert,
+      check: ({ length }) =>
+        length > 0 &&
+        ((hasVideo && t(messages.maxFilesAllowed)) ||
+          (count + length > limit && `${t('The most pictures in a post:')} ${limit}`)),
+    })
+    if (files.length) this.#form.set({ media: [...this.#files, ...files] })
   }
 
   async #addVideo() {
-    const [file] = await chooseFiles({ accept: 'video/*', multiple: false })
+    const file = await chooseFile({ accept: 'video/*', most: Infinity })
     if (!file) return
     if (file.size > largestVideo)
       return refuse(
@@ -62,6 +64,17 @@ export class ChosenMedia {
     if (mediaOf(this.#form.values, this.#post()).count) return refuse(t(messages.maxFilesAllowed))
     if (!isVideo(file)) return refuse(t('Please choose a video.'))
     this.#form.set({ media: [file] })
+  }
+
+  /** Whether all that was chosen can still be sent; otherwise it says what is missing, and takes it away. */
+  async areThere() {
+    const there = await Promise.all(this.#files.map(isThere))
+    const missing = this.#files.filter((_, at) => !there[at])
+    if (!missing.length) return true
+    this.#form.set({ media: this.#files.filter(file => !missing.includes(file)) })
+    const names = missing.map(({ name }) => name).join(', ')
+    refuse(t('No longer on the phone: {names}. Please choose another one.', { names }))
+    return false
   }
 
   async #crop(file: File, at: number) {

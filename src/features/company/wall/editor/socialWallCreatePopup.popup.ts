@@ -1,5 +1,5 @@
 import { today } from '#base/days'
-import { validateImgPdfXLSFile } from '#device/files'
+import { loading } from '#frame/loader'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments, held } from '#ui/attachments'
@@ -34,8 +34,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
     limit: Number.POSITIVE_INFINITY,
     label: t('Attach a document'),
     hint: t('PDF, Word or Excel'),
-    accept: '.pdf,.doc,.docx,.xls,.xlsx',
-    check: validateImgPdfXLSFile,
+    takes: { endings: ['pdf', 'doc', 'docx', 'xls', 'xlsx'] },
     photo: false,
   })
 
@@ -52,6 +51,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
   }
 
   private save = async () => {
+    if (!(await this.media.areThere().finally(loading()))) return
     const { status } = await this.form.send(draft => {
       const groupId = draft.group ? wallGroupId(draft.group, this.groups.value) : 0
       return savePost(draft, groupId, this.documents.data, this.post)

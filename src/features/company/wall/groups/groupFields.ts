@@ -1,8 +1,6 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { today } from '#base/days'
-import { textMessages } from '#base/texts'
-import { chooseFile } from '#device/files'
-import { tell } from '#frame/popups'
+import { chooseFile, pictures } from '#device/chosenFiles'
 import { html, t } from '#frame/view'
 import { type AttributeType, getAttributeUnits } from '#server/attributes'
 import { getEmployeeDirectory } from '#ui/directory.server'
@@ -18,9 +16,8 @@ import type { AddedAttribute, Named } from './groups.server'
 type GroupForm = Form<GroupDraft>
 
 async function chooseIcon(form: GroupForm) {
-  const icon = await chooseFile({ accept: 'image/*' })
-  if (icon?.type.startsWith('image/')) form.set({ icon })
-  else if (icon) await tell('Please choose a picture.', textMessages.messageTitle.alert)
+  const icon = await chooseFile({ endings: pictures, photo: { width: 512, height: 512 } })
+  if (icon) form.set({ icon })
 }
 
 function iconField(form: GroupForm, previewOf: (file: File) => string) {

@@ -1,5 +1,5 @@
 import { getCompanyCode } from '#base/identity'
-import { validateImgPdfXLSFile } from '#device/files'
+import { photosAndDocuments } from '#device/chosenFiles'
 import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
 import { navigate } from '#frame/pages'
@@ -52,8 +52,7 @@ export default class RnrAwardNominationForm extends AwardPage {
   )
   private files: Attachments<SupportingFile> = new Attachments(this, file => this.upload(file), {
     limit: 5,
-    accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
-    check: validateImgPdfXLSFile,
+    takes: { endings: photosAndDocuments },
     hint: t('Up to 5 files'),
     photo: false,
     nameOf: ({ name }) => name,

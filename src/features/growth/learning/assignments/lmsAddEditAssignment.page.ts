@@ -1,5 +1,4 @@
 import { oneAtATime } from '#base/oneAtATime'
-import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
 import { html, nothing, t } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -15,7 +14,7 @@ import {
   saveAssignment,
   uploadAssignmentFile,
 } from './assignments.server'
-import { doFileValidation, extensions, onlineTextFault, saveQuestion } from './rules'
+import { onlineTextFault, saveQuestion, submittable } from './rules'
 import { askYesOrNo, submittedFile } from './submission'
 
 /** Where the learner writes her answer to an assignment and attaches a file. */
@@ -33,11 +32,9 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
   )
 
   private files = new Attachments(this, file => this.upload(file), {
-    accept: extensions.join(),
+    takes: submittable,
     hint: t('Up to 5 MB'),
     photo: false,
-    check: doFileValidation,
-    title: textMessages.messageTitle.errorTitle,
     mayRemove: () => this.dropUpload().then(() => true),
   })
 

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { textMessages } from '#base/texts'
-import { distanceText, doFileValidation, saveQuestion, submitQuestion, viewingFault } from './rules'
+import { validateFile } from '#device/chosenFiles'
+import { distanceText, saveQuestion, submitQuestion, submittable, viewingFault } from './rules'
 
-const { assignmentWork, assignmentWorkAcknowledged, file_size_mb } = textMessages.messages
+const { assignmentWork, assignmentWorkAcknowledged } = textMessages.messages
 const plain = 'Are you sure that you want to submit this assignment work ?'
 
 test.each([
@@ -20,14 +21,14 @@ test.each([
 
 test.each([
   ['REPORT.PDF', 5 * 1024 * 1024, undefined],
-  ['report.pdf', 5 * 1024 * 1024 + 1, file_size_mb],
+  ['report.pdf', 5 * 1024 * 1024 + 1, expect.stringContaining('too large')],
   [
     'a.pdf.exe',
     1,
     'Sorry, a.pdf.exe is invalid, allowed extensions are: .pdf, .ppt, .pptx, .doc, .docx, .txt, .xlsx, .xls',
   ],
 ])('choosing %s of %i bytes', (name, size, fault) => {
-  expect(doFileValidation({ name, size })).toBe(fault)
+  expect(validateFile({ name, size }, submittable)).toEqual(fault)
 })
 
 test.each([

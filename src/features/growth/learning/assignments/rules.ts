@@ -1,23 +1,26 @@
 import { textValidation } from '#base/checks'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
+import type { FileRule } from '#device/chosenFiles'
 import type { Assignment } from './assignments.server'
 
 const { messages } = textMessages
 
 const types = ['pdf', 'ppt', 'pptx', 'doc', 'docx', 'txt', 'xlsx', 'xls']
-export const extensions = types.map(type => `.${type}`)
+const extensions = types.map(type => `.${type}`)
 
 const isAllowed = (name: string) => extensions.some(extension => name.toLowerCase().endsWith(extension))
 
-/** What is wrong with a chosen file. */
-export function doFileValidation({ name, size }: Pick<File, 'name' | 'size'>) {
-  if (!isAllowed(name))
-    return t('Sorry, {name} is invalid, allowed extensions are: {extensions}', {
+/** What may be handed in. */
+export const submittable: FileRule = {
+  endings: types,
+  most: 5 * 1024 * 1024,
+  title: textMessages.messageTitle.errorTitle,
+  typeText: name =>
+    t('Sorry, {name} is invalid, allowed extensions are: {extensions}', {
       name,
       extensions: extensions.join(', '),
-    })
-  if (size > 5 * 1024 * 1024) return t(messages.file_size_mb)
+    }),
 }
 
 /** Why a submitted file can't be shown. */

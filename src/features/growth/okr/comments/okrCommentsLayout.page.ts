@@ -1,6 +1,6 @@
 import { ref } from 'lit/directives/ref.js'
 import { repeat } from 'lit/directives/repeat.js'
-import { chooseFiles } from '#device/files'
+import { chooseFiles } from '#device/chosenFiles'
 import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { standing } from '#ui/entry'
@@ -56,7 +56,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
   }
 
   private onFileChange = async () => {
-    const files = await chooseFiles()
+    const files = await chooseFiles({ most: Infinity })
     if (files.length) this.form.set({ files })
   }
 

@@ -11,6 +11,7 @@ import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { answer, container, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { picture } from '#tests/pictures'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, sees } from '#tests/taps'
 import { keepScheduledIds } from './storedReminders'
@@ -47,7 +48,7 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   await page.getByLabelText('Frequency').selectOptions('Weekly')
   await page.getByLabelText('Reminder day').selectOptions('Monday')
   await fill('Reminder time', '09:30')
-  fakeDevice.photo = new File(['jet'], 'jet.jpg', { type: 'image/jpeg' })
+  fakeDevice.photo = picture('jet.jpg')
   await tap('Take a photo')
   await sees('Attachments (1)')
   expect(fakeDevice.photoChoice).toMatchObject({ quality: 100, width: 680, height: 840 })

@@ -1,7 +1,7 @@
 import { hasSpecialCharacters } from '#base/checkText'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { validateImgPdfXLSFile } from '#device/files'
+import { photosAndDocuments } from '#device/chosenFiles'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
@@ -52,9 +52,8 @@ export default class RovanAllocateMedalView extends View {
   )
   private files = new Attachments(this, held, {
     limit: 5,
-    accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
+    takes: { endings: photosAndDocuments },
     hint: t('Document or photo'),
-    check: validateImgPdfXLSFile,
   })
   private impacts = new Fetched(this, getBusinessImpacts)
   private reaches = new Following(this, () => this.form.values.impactId || undefined, getReachOfImpactsList)

@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
-import { textMessages } from '#base/texts'
 import { session } from '#base/vars'
 import { openInApp, openOutside } from '#device/browser'
+import { photosAndDocuments, roughly } from '#device/chosenFiles'
 import { getStoragePermission } from '#device/permissions'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, t } from '#frame/view'
@@ -43,21 +43,12 @@ export const proofAttachment = (host: AnyView) =>
     photo: { width: 1080, height: 1080, quality: 100 },
   })
 
-const addressKinds = ['.jpg', '.png', '.jpeg', '.pdf', '.doc', '.docx', '.xls', '.xlsx', '.eml', '.msg']
-
-function validateFileProp({ size, name }: File) {
-  if (Math.round((size / 1_048_576) * 100) > 100) return t(textMessages.messages.file_size_mb)
-  if (!addressKinds.some(kind => name.toLowerCase().endsWith(kind)))
-    return `${t('These kinds of file are allowed:')} ${addressKinds.join(', ')}`
-}
-
 export const addressAttachment = (host: AnyView) =>
   new Attachments(host, upload, {
     ...common,
     label: t('Address proof'),
     hint: t('Up to 1 MB'),
-    accept: addressKinds.join(','),
-    check: validateFileProp,
+    takes: { endings: [...photosAndDocuments, 'eml', 'msg'], most: roughly(1) },
     photo: { width: 680, height: 840, quality: 100, keepsCopy: true },
     hasAlbum: true,
   })

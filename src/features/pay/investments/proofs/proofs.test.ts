@@ -264,7 +264,7 @@ test('the address proof is checked, and a phone asks for its permission first', 
   await addProof('Rent paid in the year')
   await expect.element(field("Landlord's name")).toHaveValue('Suresh Gokhale')
   for (const [file, refusal] of [
-    [new File(['x'], 'lease.txt'), 'These kinds of file are allowed: .jpg'],
+    [new File(['x'], 'lease.txt'), 'Please choose a file of up to 1 MB of these types: JPG'],
     [new File([new Uint8Array(1_100_000)], 'lease.pdf'), 'This file is too large'],
   ] as const) {
     await attach('Address proof', file)

@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
-import { validateImgPdfXLSFile } from '#device/files'
+import { photosAndDocuments } from '#device/chosenFiles'
 import { backButtonHandler } from '#frame/back'
 import { dropEntered } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
@@ -51,8 +51,7 @@ export default class DutyResumptionLayout extends View<Options> {
       return { fileName: name, url: address }
     },
     {
-      accept: '.jpg,.jpeg,.png,.pdf,.doc,.docx,.xls,.xlsx',
-      check: validateImgPdfXLSFile,
+      takes: { endings: photosAndDocuments },
       nameOf: ({ fileName }) => fileName,
       hint: t('Photo or document'),
     },
