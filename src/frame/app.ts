@@ -1,4 +1,5 @@
 import './frame.scss'
+import './waiting'
 import { html, render } from 'lit'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
@@ -39,6 +40,7 @@ export function drawFrame(root: HTMLElement) {
     html`
       <div id="bodyHeightRegion" class="app">
         <hr-header-bar id="headerRegion"></hr-header-bar>
+        <hr-waiting-entries></hr-waiting-entries>
         <div id="bodyRegion"></div>
         <hr-footer id="footerRegion"></hr-footer>
         <hr-bottom-bar id="menuV2Region"></hr-bottom-bar>

@@ -135,6 +135,8 @@ let filledInAt: number | undefined
 /** Where the user's last key, tap or click went. */
 let usedLast: Element | null = null
 
+export const lastUsed = () => usedLast
+
 /** Whether that was a field, which is still there. */
 export const isFillingIn = () => isField(usedLast) && usedLast!.isConnected
 

@@ -1,5 +1,7 @@
 import { html } from 'lit'
+import { isDay } from '#base/days'
 import { firstTexts } from '#base/firstTexts'
+import { formatDate } from '#base/formatDate'
 import { pause, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { user } from '#base/user'
@@ -8,7 +10,7 @@ import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { type Entered, unsentIn } from './entered'
-import { focusAnswer, typingRests } from './focus'
+import { focusAnswer, lastUsed, typingRests } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
 import { isOutdated } from './newVersion'
@@ -67,8 +69,27 @@ export const showThirdPopup = opener(2)
 
 const holds = (view?: Popup) => !!view?.mustAnswer && !view.isBroken
 
+/** A day is written out in the user's own way. */
+const dayNamed = (day: string) => formatDate(new Date(`${day}T00:00`), { day: 'numeric', month: 'long' })
+
+/** What tells the user of which record a popup is: the row or the card from which they open it, and the days it is for. */
+function recordUsed(options: object) {
+  const used = lastUsed()
+  const row = used?.closest('article, li, tr, .item, .card')
+  const name = row?.ariaLabel || row?.querySelector('b, h2, h3, h4')?.textContent?.trim()
+  const given = Object.values(options).flatMap(value =>
+    value instanceof Object ? Object.values(value) : value,
+  )
+  const days = given.filter(value => typeof value === 'string' && isDay(value)).sort()
+  const span = [...new Set([days.at(0), days.at(-1)])].filter(Boolean).map(dayNamed)
+  return [name || used?.closest<HTMLElement>('.layer')?.dataset.record, span.join(' – ')]
+    .filter(Boolean)
+    .join(', ')
+}
+
 async function show(level: Level, name: string, options: unknown, signal?: AbortSignal) {
   const login = sessionSignal()
+  const record = recordUsed(options ?? {})
   const screen = loadedScreen('popup', name) ?? (await insistOnCode(() => loadScreen('popup', name)))
   if (!screen) return
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
@@ -80,11 +101,11 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   if (isOver() || (wouldLose([region]) && (!(await mayLeave([region])) || isOver()))) return
   open.get(region)?.end()
   sessionVars.popupOpened = levels[level].opened
+  region.dataset.record = record
   const closed = put(view, region)
   showLayer(region, true)
-  signal?.addEventListener('abort', () => open.get(region)?.view === view && open.get(region)!.end(), {
-    once: true,
-  })
+  const { end } = open.get(region)!
+  signal?.addEventListener('abort', () => end(), { once: true })
   return closed
 }
 
@@ -129,24 +150,39 @@ function put(view: Popup, region: HTMLElement, message?: Open['message']) {
   let end!: Open['end']
   const closed = new Promise(resolve => {
     end = result => {
-      if (open.get(region)?.view !== view) return
+      const shown = open.get(region)
+      if (shown?.end !== end) return
       open.delete(region)
       showLayer(region, false)
       if (message) region.remove()
-      view.remove()
+      shown.view.remove()
       resolve(result)
     }
   })
+  open.set(region, { view, closed, end, message })
+  place(view, region)
+  return closed
+}
+
+function place(view: Popup, region: HTMLElement) {
+  const { end } = open.get(region)!
   view.closing = result => {
     if (result !== undefined || !lostWith([region]).length) end(result)
     else mayLeave([region]).then(isMeant => isMeant && end())
   }
-  open.set(region, { view, closed, end, message })
   view.tabIndex = -1
   view.role ??= 'dialog'
   view.ariaModal = 'true'
   region.replaceChildren(view)
-  return closed
+}
+
+/** Puts a popup in its own place, as it first opened. */
+export function openAnew(view: Popup) {
+  const region = view.parentElement!
+  const anew: Popup = makeView(view.constructor as new () => View, view.options, brokenPopup)
+  open.get(region)!.view = anew
+  place(anew, region)
+  anew.focus({ preventScroll: true })
 }
 
 function brokenPopup(view: View) {

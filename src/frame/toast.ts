@@ -70,8 +70,8 @@ export const toastAlert = (message: string, duration = 1000, title?: string) =>
   show({ message, title }, duration)
 
 /** The same with its kind. Gives what takes it away before its time. */
-export function toastrMessage(notice: Notice) {
-  show(notice, 5000)
+export function toastrMessage(notice: Notice, duration = 5000) {
+  show(notice, duration)
   return () => remove(notice)
 }
 

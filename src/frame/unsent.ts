@@ -1,15 +1,27 @@
+import { isDay } from '#base/days'
 import { Happening } from '#base/happening'
+import { Shared } from '#base/shared'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
 import type { AnyView } from './view'
 
-interface Entry {
-  /** What was entered, or what reads it where it changes by itself. Nothing where there is nothing. */
-  held: () => unknown
+/** Where something was entered. */
+interface Origin {
   /** Of the screen, for the user who has to open it again. Missing for what only goes with what was entered, such as a step. */
   title?: string
+  /** What names the record for the user, such as the row from which its popup was opened. */
+  record?: string
   /** The page or popup that it belongs to. */
   screen?: string
+  /** The address of its page. */
+  address?: string
+}
+
+interface Entry extends Origin {
+  /** What was entered, or what reads it where it changes by itself. Nothing where there is nothing. */
+  held: () => unknown
+  /** What its record held there, which somebody else may change meanwhile. */
+  known?: object
   /** Where it stands now. */
   view?: Element
   /** When it was entered, where it has come back and nobody has gone on with it. */
@@ -22,11 +34,19 @@ const entries = new Map<string, Entry>()
 /** What has come back, and wasn't asked for yet. */
 const returned = new Set<string>()
 
+/** Follows their number. */
+export const returnedEntries = new Shared({ count: 0 })
+
+const recount = () => returnedEntries.set({ count: returned.size })
+
 /** Something was sent or given up: what is written down of it has to go at once. */
 export const forgotten = new Happening()
 
-/** Some of what has come back stands on its screen. */
-export const takenUp = new Happening()
+/** Some of what has come back stands in this view, as it was entered then. */
+export const takenUp = new Happening<[view: Element, since?: number]>()
+
+/** Somebody else has changed the record on which the user had begun to work in this view. */
+export const recordChanged = new Happening<[view: Element]>()
 
 /** The screens of what was forgotten a moment ago. */
 const left = new Set<string | undefined>()
@@ -51,18 +71,15 @@ function tellForgotten() {
   forgotten.tell()
 }
 
-export interface KeptUnsent {
+export interface KeptUnsent extends Omit<Entry, 'held' | 'view'> {
   place: string
   held: unknown
-  title?: string
-  screen?: string
-  since?: number
 }
 
 /** All that would be lost with the app; nothing where the user has entered nothing. */
 export function unsentEntries(): KeptUnsent[] {
-  const all = [...entries].map(([place, { held, title, screen, since }]) => {
-    return { place, held: held(), title, screen, since }
+  const all = [...entries].map(([place, { held, known, title, record, screen, address, since }]) => {
+    return { place, held: held(), known, title, record, screen, address, since }
   })
   const kept = all.filter(({ held }) => held !== undefined)
   return kept.some(({ title }) => title !== undefined) ? kept : []
@@ -73,29 +90,52 @@ export function takeBackEntries(kept: KeptUnsent[]) {
     entries.set(place, { held: () => held, ...entry })
     if (entry.title !== undefined) returned.add(place)
   }
+  recount()
 }
 
-/** The titles of the screens that the user has to open to find what they entered there. */
-export const stillClosed = () => [...new Set([...returned].map(place => entries.get(place)?.title))]
+export interface Waiting extends Origin {
+  since?: number
+  places: string[]
+}
 
-/** The user gives up what waits for that screen: it may be gone for good, as its record is. */
-export function forgetClosed(title: string | undefined) {
+/** What has come back for screens that the user has yet to open. */
+export function waitingEntries(): Waiting[] {
+  const all = new Map<string, Waiting>()
   for (const place of returned) {
-    if (entries.get(place)?.title !== title) continue
+    const { title, record, screen, address, since } = entries.get(place)!
+    const key = [title, record, screen, address].join()
+    const places = [...(all.get(key)?.places ?? []), place]
+    all.set(key, { title, record, screen, address, since, places })
+  }
+  return [...all.values()]
+}
+
+/** The user gives up what waits there: it may be gone for good, as its record is. */
+export function giveUp({ places }: Waiting) {
+  for (const place of places) {
     returned.delete(place)
     forget(place)
   }
+  recount()
 }
 
 /** The login is over. */
 export function forgetEntries() {
   entries.clear()
   returned.clear()
+  recount()
 }
 
-export function unsentAt(place: string) {
-  if (returned.delete(place)) takenUp.tell()
-  return entries.get(place)?.held()
+export const unsentAt = (place: string) => entries.get(place)?.held()
+
+/** Gives a view what waits for it, and what its record held then. */
+export function takeUp(place: string, view: Element) {
+  const { held, known, since } = entries.get(place) ?? {}
+  if (returned.delete(place)) {
+    recount()
+    takenUp.tell(view, since)
+  }
+  return { held: held?.() as object | undefined, known }
 }
 
 /** Whether something that was entered waits under a name that begins so. */
@@ -112,16 +152,18 @@ const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion 
 /** Where a password is typed, nothing is written down. */
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
 
+const originOf = (view: Element): Origin => ({
+  title: titleOf(view),
+  record: view.closest<HTMLElement>('.layer')?.dataset.record,
+  screen: screenOf(view),
+  address: location.hash.slice(1),
+})
+
 /** Nothing `held` leaves nothing there. */
-export function keepUnsent(place: string, held: object | undefined, view: Element, title?: string) {
+export function keepUnsent(place: string, held: object | undefined, view: Element, known?: object) {
   if (!held || !user || isSecret(view)) return forget(place)
-  const before = entries.get(place)
-  entries.set(place, {
-    held: () => held,
-    title: title ?? before?.title ?? titleOf(view),
-    screen: before?.screen ?? screenOf(view),
-    view,
-  })
+  const { title, record, screen, address } = entries.get(place) ?? originOf(view)
+  entries.set(place, { held: () => held, known, title, record, screen, address, view })
 }
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */
@@ -132,7 +174,7 @@ export function forgetWith(view: AnyView, place: string) {
 }
 
 /** Some servers write `cmid`; `isPaid` and `isValid` name nothing. */
-const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$|^beneficiary$/
+const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode)$|^beneficiary$/
 
 /** A name of the app's own, such as `checkIn`: it tells what is done with the record. */
 const isOwnName = /^[a-zA-Z]*[a-z][A-Z][a-zA-Z]*$/
@@ -143,7 +185,7 @@ const isBeside = /^(approval|invites|values|asCame|bounds|preset|[a-z]+Document)
 /** How far a record has come by now. */
 const isState = /^(status|priority|last)/i
 
-/** What names the record that a screen was opened for. Of what has methods only its own ids count. */
+/** What names the record that a screen was opened for, and its days. Of what has methods only its own ids count. */
 function recordOf(given: unknown, depth = 0): string {
   if (!(given instanceof Object) || depth > 3) return ''
   const isPlain = [Object, Array].includes(given.constructor as typeof Array)
@@ -152,11 +194,13 @@ function recordOf(given: unknown, depth = 0): string {
     ([, one], [, other]) => Number(Array.isArray(one)) - Number(Array.isArray(other)),
   )
   const parts = listsLast.map(([name, value]) => {
-    if (isBeside.test(name) || (depth && isState.test(name))) return ''
+    // What belongs to a record, such as a goal's tasks, comes and goes.
+    if (isBeside.test(name) || (depth && (isState.test(name) || Array.isArray(value)))) return ''
     const inner = isPlain && recordOf(value, depth + 1)
     // A new part of a record is not the record itself.
     if (value instanceof Object) return inner && `${name} ${inner}`
-    return value && (isId.test(name) || (!depth && isOwnName.test(value))) ? `${name} ${value}` : ''
+    const isName = isId.test(name) || isDay(value) || (!depth && isOwnName.test(value))
+    return value && isName ? `${name} ${value}` : ''
   })
   return parts.filter(Boolean).join(' ').slice(0, 300)
 }
@@ -167,6 +211,8 @@ export function placeOfView(view: Element) {
   for (let element: Element | null = view; element; element = element.parentElement) {
     if (!('isBroken' in element)) continue
     const { options, given } = element as AnyView & { given?: unknown }
+    const name = (element as AnyView).recordName?.()
+    if (name) return [name, ...way].join(' > ')
     way.unshift([element.localName, recordOf(given), recordOf(options)].filter(Boolean).join(' '))
     if (!element.matches('[role*="dialog"]')) continue
     // What its page works on may be all that tells whom it is about.
@@ -211,10 +257,11 @@ export function stays<T>(
     hostConnected() {
       if (!place) {
         place = `${as?.() ?? placeOfView(view)}, ${name}`
-        const held = unsentAt(place)
+        const { held } = takeUp(place, view)
         if (held !== undefined) set(held as T)
       }
-      entry.screen = screenOf(screen ?? view)
+      const { title: _, ...origin } = originOf(screen ?? view)
+      Object.assign(entry, origin)
       entries.set(place, entry)
     },
     hostUpdate() {
@@ -222,7 +269,7 @@ export function stays<T>(
       const isThere = entries.get(next)?.held() !== undefined
       // What waits there already stays, and comes back to a screen that has nothing.
       if (next === place || isThere === (get() !== undefined)) return
-      if (isThere) set(unsentAt(next) as T)
+      if (isThere) set(takeUp(next, view).held as T)
       forgetWith(view, place)
       place = next
       entries.set(place, entry)

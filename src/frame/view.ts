@@ -40,6 +40,11 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
 
   /** The first work, once the view is in the page. */
   init?(): unknown
+  /**
+   * The record, such as "interview 12", where what the screen is given doesn't tell it from others, or changes with it:
+   * what the user has entered comes back to this name alone.
+   */
+  recordName?(): string | undefined
   /** The last work, once it is out of the page. */
   onClose?(): void
 

@@ -1,28 +1,23 @@
+import { gcm } from '@noble/ciphers/aes.js'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { onceALogin } from '#base/once'
-import { after, every, sessionSignal } from '#base/scope'
-import { t } from '#base/translate'
+import { every, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { answerOf, openStore } from '#device/indexedStore'
 import { readSecret, writeSecret } from '#device/secrets'
 import { remarkAsked } from '#frame/confirm.popup'
-import { type Address, isSettled } from '#frame/pages'
-import { askToLose } from '#frame/popups'
-import { toastrMessage } from '#frame/toast'
+import type { Address } from '#frame/pages'
 import {
-  forgetClosed,
   forgetEntries,
   forgotten,
   type KeptUnsent,
   keepRemark,
-  stillClosed,
   takeBackEntries,
-  takenUp,
   unsentEntries,
 } from '#frame/unsent'
 import { changed } from '#server/communication'
 import { type OpenChanges, openChanges, takeBackChanges } from '#server/lostAnswer'
-import { mark, windowsLeft } from './leftUnsent'
+import { lastWords, mark, setLastWords, windowsLeft } from './leftUnsent'
 import { loggedOut } from './logout'
 
 const lifetime = 24 * 3_600_000
@@ -45,11 +40,18 @@ const put = async (name: string, value: unknown) => answerOf((await store('readw
 
 const ownerOfNow = () => `${getCompanyCode()} ${getEmployeeCode()}`.toLowerCase()
 
+const toText = (bytes: Uint8Array) => bytes.reduce((text, byte) => text + String.fromCharCode(byte), '')
+const toBytes = (text: string) => Uint8Array.from(text, char => char.charCodeAt(0))
+
+/** Of the key, for what can't wait. */
+let keyBytes: Uint8Array | undefined
+
 async function getKey() {
   const known = await readSecret('unsentKey')
-  const text = known ?? btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(32))))
+  const text = known ?? btoa(toText(crypto.getRandomValues(new Uint8Array(32))))
   if (!known) await writeSecret('unsentKey', text)
-  const bytes = Uint8Array.from(atob(text), char => char.charCodeAt(0))
+  const bytes = toBytes(atob(text))
+  keyBytes = bytes
   return crypto.subtle.importKey('raw', bytes, 'AES-GCM', false, ['encrypt', 'decrypt'])
 }
 
@@ -60,6 +62,27 @@ async function encrypted(bytes: BufferSource) {
 
 async function decrypted({ iv, cipher }: Awaited<ReturnType<typeof encrypted>>) {
   return crypto.subtle.decrypt({ name: 'AES-GCM', iv }, await getKey(), cipher)
+}
+
+/** What is being written: the window may close before it stands there. */
+let underWay: object | undefined
+
+function writeAtOnce() {
+  if (!underWay || !keyBytes) return
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  const cipher = gcm(keyBytes, iv).encrypt(new TextEncoder().encode(JSON.stringify(underWay)))
+  try {
+    setLastWords(own, btoa(toText(iv) + toText(cipher)))
+  } catch {
+    // What was written before stands there, but for the last letters.
+  }
+}
+
+function readLastWords(window: string) {
+  const words = lastWords(window)
+  if (!words) return
+  const bytes = toBytes(atob(words))
+  return { iv: bytes.slice(0, 12), cipher: bytes.slice(12).buffer }
 }
 
 const fileNames = new WeakMap<Blob, string>()
@@ -145,7 +168,10 @@ function keepNow(address = location.hash.slice(1)) {
   if (text !== written) writtenSince = Date.now()
   written = text
   writtenAt = address
-  if (text === nothing) return clear(window => window === own)
+  if (text === nothing) {
+    underWay = undefined
+    return clear(window => window === own)
+  }
   if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
   isLocked = true
   try {
@@ -155,6 +181,7 @@ function keepNow(address = location.hash.slice(1)) {
     return
   }
   const left = { window: own, owner: ownerOfNow(), at: writtenSince, address, text }
+  underWay = left
   return inTurn(async () => {
     for (const [name, file] of files) {
       if (stored.has(name)) continue
@@ -162,6 +189,10 @@ function keepNow(address = location.hash.slice(1)) {
       stored.add(name)
     }
     await put(own, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
+    if (underWay === left) {
+      underWay = undefined
+      setLastWords(own)
+    }
     await forget((window, name) => window === own && name !== own && !files.has(name))
   })
 }
@@ -193,7 +224,7 @@ async function closedWindows() {
 
 async function readLeft(window: string): Promise<Left | undefined> {
   try {
-    const kept = await answerOf((await store('readonly')).get(window))
+    const kept = readLastWords(window) ?? (await answerOf((await store('readonly')).get(window)))
     const { text, ...left } = JSON.parse(new TextDecoder().decode(await decrypted(kept)))
     if (sessionVars.isProxyLogin || left.owner !== ownerOfNow()) return
     const entries = ((await revived(JSON.parse(text))) as KeptUnsent[])
@@ -245,20 +276,7 @@ export async function takeBack() {
   keepNow(address)
   // Whatever else they hold is past its time, or another person's.
   inTurn(async () => void clear(window => window !== own && isClosed(window) && !isWaiting(window)))
-  after(3000, tellOfClosed)
   return address as Address | undefined
-}
-
-function tellOfClosed(): unknown {
-  // On a slow line it may be on its way.
-  if (!isSettled()) return after(3000, tellOfClosed)
-  const message = t('What you have entered here is not sent yet. It stands there when you open it again.')
-  for (const title of stillClosed()) {
-    const discard = async () => (await askToLose()) && forgetClosed(title)
-    const button = { text: t('Discard'), onClick: discard }
-    const remove = toastrMessage({ type: 'warning', title, message, button })
-    takenUp.listen(() => stillClosed().includes(title) || remove(), sessionSignal())
-  }
 }
 
 /** Keeps what is entered from now on, until the login ends. */
@@ -269,7 +287,12 @@ export const watchUnsent = onceALogin(async () => {
   // What it held may have stood in no form. The screen learns of it first.
   changed.listen(() => setTimeout(keepNow), signal)
   remarkAsked.listen(keepRemark, signal)
-  document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
+  const leave = () => {
+    if (!document.hidden) return
+    keepNow()
+    writeAtOnce()
+  }
+  document.addEventListener('visibilitychange', leave, { signal })
   const end = () => {
     written = nothing
   }

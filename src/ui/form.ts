@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
-import { forgetWith, keepUnsent, placeOfView, unsentAt } from '#frame/unsent'
+import { forgetWith, keepUnsent, placeOfView, recordChanged, takeUp, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
@@ -26,10 +26,6 @@ interface Options {
    * record's own, such as "award 12", and nobody asks. Another name shows another record's values.
    */
   keepAs?: () => string | undefined
-  /** The record's name, where its first save changes what the screen is given. What was entered moves with it. */
-  as?: () => string | undefined
-  /** The title of the screen that shows it again, where that isn't the view's own. */
-  foundIn?: () => string | undefined
   /** A search or a filter, which nobody minds to lose. */
   isSearch?: boolean
   /** What the user is told who would leave it unsent, where that isn't plain. */
@@ -80,12 +76,16 @@ export class Form<Values extends object> {
   /** Worked out once for a drawing, however many fields ask. */
   #drawn?: Record<string, string>
   readonly #id: string
-  #keptAs?: string
-  /** Where what was entered waits if the phone ends the app. */
-  #standsAt?: string
-  #as?: string
+  /** Where what was entered waits if the phone ends the app. A search has no such place. */
+  #place?: string
+  /** Of the record, where the form or its screen names one. */
+  #name?: string
+  /** It waits also where the user leaves the view. */
+  #isKept = false
   /** It has come back, and the record has yet to come. */
   #isBack = false
+  /** What the record held where the user has entered something else. */
+  #known?: Partial<Values>
   readonly #number: number
   /** An answer that comes after its end leaves nothing for the next one. */
   readonly #login = sessionSignal()
@@ -119,8 +119,8 @@ export class Form<Values extends object> {
         this.#drawn = undefined
         this.#takeKept()
       },
-      hostConnected: () => this.#standsAt && this.#keep(),
-      hostDisconnected: () => this.#standsAt && forgetWith(host, this.#standsAt),
+      hostConnected: () => this.#keep(),
+      hostDisconnected: () => this.#leave(),
     })
     askBeforeLoss(host, this)
     // What is asked next may follow from the values.
@@ -164,16 +164,11 @@ export class Form<Values extends object> {
   }
 
   get isKept() {
-    return this.#keptAs !== undefined
+    return this.#isKept
   }
 
   get loss() {
     return this.#options.loss?.()
-  }
-
-  /** Where what was entered waits. A search has no such place. */
-  get #place() {
-    return this.#keptAs ?? this.#standsAt
   }
 
   placeOf(id: string) {
@@ -224,7 +219,8 @@ export class Form<Values extends object> {
     this.#shown = {}
     this.#isStored = false
     // A record that comes after the user's return leaves what waited for them.
-    if (values && (this.#keptAs !== undefined || this.#isBack)) this.#restore()
+    if (values && (this.#isKept || this.#isBack)) this.#restore(values)
+    if (values) this.#known = values
     this.#isBack = false
     this.#keep()
     this.hideFaults()
@@ -238,44 +234,54 @@ export class Form<Values extends object> {
   }
 
   #takeKept() {
-    const name = this.#keepAs()
-    const as = this.#options.as?.()
-    const before = this.#standsAt
-    if ((!before || as !== this.#as) && !this.#options.isSearch) {
-      this.#as = as
-      this.#standsAt = `${as ?? placeOfView(this.#host)}, form ${this.#number}`
-      if (before) {
-        forgetWith(this.#host, before)
-        this.#keep()
-      } else if (name === undefined) this.#isBack = this.#restore()
-    }
-    if (name === this.#keptAs) return
-    if (this.#keptAs !== undefined) {
+    const keepAs = this.#keepAs()
+    const name = keepAs ?? this.#host.recordName?.()
+    if (this.#options.isSearch || (this.#place !== undefined && name === this.#name)) return
+    this.#leave()
+    if (this.#name !== undefined) {
       this.#values = this.#start = this.#safe = { ...this.#first }
       this.#shown = {}
       this.#isStored = false
       this.#isChecked = false
       this.#edited.clear()
     }
-    this.#keptAs = name
-    this.#restore()
+    this.#name = name
+    this.#isKept = keepAs !== undefined
+    this.#place = keepAs ?? `${placeOfView(this.#host)}, form ${this.#number}`
+    const isThere = this.#restore()
+    this.#isBack = isThere && !this.#isKept
+    // A record that has just got its name takes along what was entered.
+    if (!isThere) this.#keep()
+  }
+
+  /** What doesn't wait for the user's return goes with its view. */
+  #leave() {
+    if (this.#place !== undefined && !this.#isKept) forgetWith(this.#host, this.#place)
   }
 
   get #waiting(): Partial<Values> | undefined {
     return this.#place === undefined ? undefined : (unsentAt(this.#place) as Partial<Values> | undefined)
   }
 
-  #restore() {
+  #restore(record?: Partial<Values>) {
+    if (this.#place === undefined) return false
     const { revive = values => values } = this.#options
-    const kept = this.#waiting
-    if (kept) this.#values = { ...this.#values, ...revive(kept) }
-    return !!kept
+    const { held, known } = takeUp(this.#place, this.#host)
+    if (!held) return false
+    this.#values = { ...this.#values, ...revive(held) }
+    const before = (known ?? {}) as Partial<Values>
+    const names = Object.keys(before) as (keyof Values)[]
+    if (record && names.some(name => name in record && !isSameValue(before[name], record[name])))
+      recordChanged.tell(this.#host)
+    this.#known = before
+    return true
   }
 
   #keep() {
     if (this.#place === undefined || this.#login.aborted) return
     const entered = this.#isEntered ? this.#changed : undefined
-    keepUnsent(this.#place, entered, this.#host, this.#options.foundIn?.())
+    const known = Object.entries(this.#known ?? {}).filter(([name]) => entered && name in entered)
+    keepUnsent(this.#place, entered, this.#host, Object.fromEntries(known))
   }
 
   get #changed() {
@@ -290,9 +296,9 @@ export class Form<Values extends object> {
 
   /** Gives what to call once a server has taken the values of now. */
   #hold = () => {
-    const [sent, safe, keptAs] = [this.#values, this.#safe, this.#keptAs]
+    const [sent, safe, place] = [this.#values, this.#safe, this.#place]
     return () => {
-      if (keptAs !== this.#keptAs) return this.#forget(keptAs)
+      if (place && place !== this.#place) return this.#forget(place)
       const now = this.#values
       // What the app has filled in meanwhile is as safe.
       const known = Object.entries(this.#safe).filter(
@@ -304,8 +310,8 @@ export class Form<Values extends object> {
     }
   }
 
-  #forget(place: string | undefined) {
-    if (place && !this.#login.aborted) keepUnsent(place, undefined, this.#host)
+  #forget(place: string) {
+    if (!this.#login.aborted) keepUnsent(place, undefined, this.#host)
   }
 
   /** The user is about to change a field for the first time. */

@@ -92,7 +92,7 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
   await page.getByLabel('Category', { exact: true }).selectOption({ label: 'IT' })
   await page.getByLabel('Subject').pressSequentially('Keyboard sticks')
   page = await reopen(page)
-  const notice = page.getByText(/stands there when you open it again/)
+  const notice = page.getByText(/not sent yet/)
   await notice.waitFor()
   await button(page, 'Add').dispatchEvent('click')
   await expect.poll(() => page.getByLabel('Subject').inputValue()).toBe('Keyboard sticks')
@@ -163,6 +163,20 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
   await button(page, 'Apply Now: Meals').click()
   await addVoucher()
   expect(await page.getByRole('checkbox').isChecked()).toBe(false)
+})
+
+test('who reloads the page right after the last key finds all that they had typed', async () => {
+  const page = await built.logIn('E1001')
+  await goTo(page, 'appFeedback')
+  const feedback = page.getByLabel('Describe your experience')
+  const text = 'The list of payslips takes a while'
+  page.on('dialog', dialog => dialog.accept())
+  await feedback.pressSequentially('The')
+  await untilWritten(page)
+  await feedback.pressSequentially(text.slice(3))
+  await page.reload()
+  await built.signIn(page, 'E1001')
+  await expect.poll(() => feedback.inputValue()).toBe(text)
 })
 
 test('a quiz goes on where it was', async () => {

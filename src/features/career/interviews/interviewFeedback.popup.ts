@@ -35,6 +35,11 @@ function recordingButton({ Title, InterviewLink }: CandidateFeedback['recordings
 export default class InterviewFeedback extends View<{ interview: Interview }> {
   @state() private decision?: InterviewOutcome
 
+  /** It may be moved to another day. */
+  override recordName() {
+    return `interview ${this.options.interview.InterviewId}`
+  }
+
   /** By the questions' ids. Only a selection needs them all. */
   private ratings = new Form<Record<string, number>>(this, {}, ratings =>
     Object.fromEntries(Object.entries(ratings).map(([id, given]) => [id, !given && 'Please give a rating.'])),

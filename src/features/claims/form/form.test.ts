@@ -5,7 +5,6 @@ import { fakeDevice } from '#device/fake'
 import { login } from '#features/account/login/login.server'
 import { navigate } from '#frame/pages'
 import { hasUnsent } from '#frame/popups'
-import { forgetClosed } from '#frame/unsent'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
@@ -615,7 +614,8 @@ test('what was declared for a claim goes with it where the user discards it, als
   await expect.element(declaration).toBeChecked()
 
   await startAgain({ as: 'E1001', route: 'claims' })
-  forgetClosed('Claims')
+  await button('Discard').click()
+  await button('Discard', page.getByRole('dialog')).click()
   await button('Apply Now: Meals').click()
   await add(meal, 'b.pdf')
   await expect.element(declaration).not.toBeChecked()

@@ -19,6 +19,11 @@ const previewLength = 300
 export default class EliteEnrolment extends View<ChosenPolicy> {
   @state() private isDeclarationWhole = false
 
+  /** Its first save adds a draft to what the view is given. */
+  override recordName() {
+    return `policy ${this.options.policyId}`
+  }
+
   private enrolment = new Enrolment(this, () => ({ hasVendor: true, hasCategory: false }))
 
   private enrol = async () => {

@@ -72,14 +72,13 @@ export class Enrolment {
     this.dependants = ofPolicy(dependentData)
     this.categories = ofPolicy(async () => (asks().hasCategory ? getCategoryList() : []))
     this.vendors = ofPolicy(async id => (asks().hasVendor ? getEPharmacyVendorList(id) : []))
-    const as = () => `policy ${host.options.policyId}`
-    this.address = new Form(host, noAddress, addressFaults, { as })
+    this.address = new Form(host, noAddress, addressFaults)
     this.place = new PlaceFields(host, this.address, {
       countries: getCountriesList,
       states: getStatesList,
       cities: getCitiesList,
     })
-    this.cover = new Form(host, noCover, cover => coverFaults(cover, this.offers), { as, isEager: true })
+    this.cover = new Form(host, noCover, cover => coverFaults(cover, this.offers), { isEager: true })
   }
 
   get offers(): Offers {

@@ -82,6 +82,11 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
     onBack(this.backFromOTP, this.signal)
   }
 
+  /** Its first save adds a draft to what the view is given. */
+  override recordName() {
+    return `policy ${this.options.policyId}`
+  }
+
   private get kind() {
     return kinds[this.options.kind]
   }

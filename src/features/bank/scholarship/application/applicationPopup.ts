@@ -39,14 +39,15 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   @staying @state() protected transactionId?: Id
   @state() private shownApprover = 0
 
-  protected details = new DetailsStep(
-    this,
-    () => this.dependant,
-    () => this.transactionId,
-  )
+  protected details = new DetailsStep(this, () => this.dependant)
   private documents = new DocumentsStep(this, () => this.transactionId)
   private preview = new Following(this, () => this.steps.isLast && this.transactionId, getTransactionDetail)
   private consent = new Declarations(this, () => [t(consent)])
+
+  /** Whatever made the draft, it is the list of requests that opens it again. */
+  override recordName() {
+    return this.transactionId ? `scholarship ${this.transactionId}` : undefined
+  }
 
   private async saveDetails() {
     const application = await this.details.application()
@@ -92,7 +93,7 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
 
   override render() {
     return stepSheet(this, this.steps, {
-      title: t(this.kind.title),
+      title: t(this.transactionId ? 'Edit request' : this.kind.title),
       body: this.step(),
       nextText: t(this.steps.isLast ? 'Submit' : 'Next'),
       next: this.isStepReady ? this.next : undefined,

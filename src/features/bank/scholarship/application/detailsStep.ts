@@ -1,11 +1,9 @@
 import { today } from '#base/days'
 import { Strings } from '#base/texts'
-import { t } from '#base/translate'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
-import type { Id } from '#server/read'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
@@ -42,14 +40,11 @@ export class DetailsStep {
   readonly #host: AnyView
   readonly #child: () => ScholarshipDependant | undefined
 
-  constructor(host: AnyView, child: () => ScholarshipDependant | undefined, draft: () => Id | undefined) {
+  constructor(host: AnyView, child: () => ScholarshipDependant | undefined) {
     this.#host = host
     this.#child = child
     this.form = new Form(host, noDetails, values => detailFaults(values, this.lists), {
       isEager: true,
-      // Whatever made the draft, it is the list of requests that opens it again.
-      as: () => (draft() ? `scholarship ${draft()}` : undefined),
-      foundIn: () => (draft() ? t('Edit request') : undefined),
     })
     this.calendar = new Fetched(host, getCalendarList)
     this.courses = new Fetched(host, () => getCourses('CY'))

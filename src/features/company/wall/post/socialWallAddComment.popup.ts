@@ -42,6 +42,11 @@ export default class SocialWallAddComment extends View<{ userData: WallPost }> {
     comment: !comment.trim() && 'Please write a comment.',
   }))
 
+  /** Its event may be moved. */
+  override recordName() {
+    return `post ${this.options.userData.postID}`
+  }
+
   override init() {
     postTouched.listen(() => this.requestUpdate(), this.signal)
   }

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { wallOf } from '#suite/company/wall/samples'
+import { startAgain } from '#tests/comeBack'
+import { openApp } from '#tests/openApp'
+import { button, field, sees } from '#tests/taps'
+import { fromMenu, openWall, postCard } from '#tests/wallWalks'
+
+const dialog = page.getByRole('dialog')
+const waiting = page.getByRole('list', { name: 'Not sent yet' })
+
+test('who sees an entry come back to a page reads since when it is there, and starts anew with one tap', async () => {
+  await openApp({ as: 'E1001', route: 'appFeedback' })
+  await field('Describe your experience').fill('Too slow')
+  await startAgain({ as: 'E1001', route: 'appFeedback' })
+  await expect.element(field('Describe your experience')).toHaveValue('Too slow')
+  await sees(/App feedback, as you left it at \d+:\d\d\s[ap]m/)
+  await button('Start anew').click()
+  await expect.element(field('Describe your experience')).toHaveValue('')
+})
+
+test('what waits for a closed popup is named with its day on its page and at home, and stands in that popup alone', async () => {
+  const apply = async (day: string) => {
+    await button(new RegExp(`^${day} December`)).click()
+    await button('Outdoor').click()
+  }
+  const remark = dialog.getByLabelText(/^Remark/)
+  await openApp({ as: 'E1001', company: 'NEXT', route: 'my_swipes' })
+  await apply('29')
+  await remark.fill('Visit to the plant')
+  await startAgain({ as: 'E1001', company: 'NEXT' })
+  await waiting.getByRole('link', { name: /^Apply outdoor duty, 29 December/ }).click()
+  await expect.element(waiting).toHaveTextContent('Apply outdoor duty, 29 December')
+  await apply('30')
+  await expect.element(remark).toHaveValue('')
+  await button('Close', dialog).click()
+  await button(/^30 December/).click()
+  await apply('29')
+  await expect.element(remark).toHaveValue('Visit to the plant')
+  await button('Start anew').click()
+  await expect.element(remark).toHaveValue('')
+  await button('Close', dialog).click()
+  await expect.element(waiting).not.toBeInTheDocument()
+})
+
+test('who comes back to a record that somebody has changed meanwhile is told', async () => {
+  const edit = () => fromMenu(postCard('tool racks'), 'Edit')
+  const text = field('What would you like to share?')
+  await openWall('E1001')
+  await edit()
+  await text.fill('Tool racks in red and green')
+  await startAgain({
+    as: 'E1001',
+    route: 'socialWallLayout',
+    prepare(suite) {
+      const post = wallOf(suite.company('DEMO')).posts.find(({ content }) => content?.includes('tool racks'))!
+      post.content = 'Our tool racks have their colours.'
+    },
+  })
+  await edit()
+  await expect.element(text).toHaveValue('Tool racks in red and green')
+  await sees('Edit post: somebody has changed this since you left it.')
+})
