@@ -43,7 +43,7 @@ const recount = () => returnedEntries.set({ count: returned.size })
 export const forgotten = new Happening()
 
 /** Some of what has come back stands in this view, as it was entered then. */
-export const takenUp = new Happening<[view: Element, since?: number]>()
+export const takenUp = new Happening<[view: Element, place: string, since?: number]>()
 
 /** Somebody else has changed the record on which the user had begun to work in this view. */
 export const recordChanged = new Happening<[view: Element]>()
@@ -132,8 +132,8 @@ export const unsentAt = (place: string) => entries.get(place)?.held()
 export function takeUp(place: string, view: Element) {
   const { held, known, since } = entries.get(place) ?? {}
   if (returned.delete(place)) {
+    takenUp.tell(view, place, since)
     recount()
-    takenUp.tell(view, since)
   }
   return { held: held?.() as object | undefined, known }
 }

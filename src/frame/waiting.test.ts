@@ -14,7 +14,7 @@ test('who sees an entry come back to a page reads since when it is there, and st
   await field('Describe your experience').fill('Too slow')
   await startAgain({ as: 'E1001', route: 'appFeedback' })
   await expect.element(field('Describe your experience')).toHaveValue('Too slow')
-  await sees(/App feedback, as you left it at \d+:\d\d\s[ap]m/)
+  await sees(/As you left it at \d+:\d\d\s[ap]m/)
   await button('Start anew').click()
   await expect.element(field('Describe your experience')).toHaveValue('')
 })

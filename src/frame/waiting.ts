@@ -7,7 +7,16 @@ import { header } from './header'
 import { currentPage, homeAddress, reloadPage } from './pages'
 import { askToLose, openAnew } from './popups'
 import { toastrMessage } from './toast'
-import { giveUp, recordChanged, returnedEntries, takenUp, type Waiting, waitingEntries } from './unsent'
+import {
+  forgotten,
+  giveUp,
+  recordChanged,
+  returnedEntries,
+  takenUp,
+  unsentAt,
+  type Waiting,
+  waitingEntries,
+} from './unsent'
 import type { AnyView } from './view'
 
 const timeOf = (since = Date.now()) =>
@@ -19,27 +28,38 @@ function startAnew(screen: AnyView) {
   else reloadPage()
 }
 
-/** Tells on a page or a popup what has become of what was entered there. */
+const titleOf = (screen: AnyView) =>
+  (screen.role ? screen : document).querySelector('h1, h2')?.textContent?.trim() ?? ''
+
+/** Tells above a popup, or on a page, what has become of what was entered there. */
 async function tellOn(screen: AnyView, messageFor: (title: string) => string) {
   // Its title comes with its first drawing.
   await screen.updateComplete
   if (!screen.isConnected || isKioskLocked()) return
-  const title = (screen.role ? screen : document).querySelector('h1, h2')?.textContent?.trim() ?? ''
   const button = { text: t('Start anew'), onClick: () => startAnew(screen) }
-  const remove = toastrMessage({ message: messageFor(title), button }, 10_000)
+  const remove = toastrMessage({ message: messageFor(titleOf(screen)), button }, 10_000)
   screen.signal.addEventListener('abort', remove, { once: true })
 }
 
 const screenOf = (view: Element) => view.closest<AnyView>('[role*="dialog"], #bodyRegion > *')
 
-/** A screen has several forms, and each comes back by itself. */
-const told = new WeakSet<Element>()
+/** A screen on which something stands as it was left. */
+interface TakenUp {
+  screen: AnyView
+  places: string[]
+  since?: number
+}
 
-takenUp.listen((view, since) => {
+let latest: TakenUp | undefined
+
+takenUp.listen((view, place, since) => {
   const screen = screenOf(view)
-  if (!screen || told.has(screen)) return
-  told.add(screen)
-  tellOn(screen, title => t('{title}, as you left it at {time}', { title, time: timeOf(since) }))
+  if (!screen) return
+  // A screen has several forms, and each comes back by itself.
+  if (latest?.screen === screen) return latest.places.push(place)
+  latest = { screen, places: [place], since }
+  if (screen.role)
+    tellOn(screen, title => t('{title}, as you left it at {time}', { title, time: timeOf(since) }))
 })
 
 recordChanged.listen(view => {
@@ -47,39 +67,56 @@ recordChanged.listen(view => {
   if (screen) tellOn(screen, title => t('{title}: somebody has changed this since you left it.', { title }))
 })
 
-/** What has come back for screens that are still closed: each is told on its page, and all of them at home. */
+const row = (name: unknown, button: string, onClick: () => unknown) => html`
+  <li class="box bg-body justify-content-between">
+    ${name}<button class="btn btn-link flex-shrink-0" @click=${onClick}>${t(button)}</button>
+  </li>`
+
+/**
+ * Above a page: since when something stands on it as it was left, and what waits for a popup or a part that is still closed.
+ * At home all that waits is named.
+ */
 class WaitingEntries extends LitElement {
   constructor() {
     super()
     returnedEntries.watch(this)
     header.watch(this)
     language.watch(this)
+    forgotten.listen(() => this.requestUpdate())
   }
 
   protected override createRenderRoot() {
     return this
   }
 
-  private isShown = ({ screen, address }: Waiting) => {
-    const here = location.hash.slice(1)
-    return screen !== currentPage()?.localName && (address === here || here === homeAddress())
+  private standing() {
+    const page = currentPage()
+    if (!latest || latest.screen !== page || !latest.places.some(unsentAt)) return nothing
+    const name = html`<b>${t('As you left it at {time}', { time: timeOf(latest.since) })}</b>`
+    return row(name, 'Start anew', () => startAnew(page))
   }
 
-  private row(waiting: Waiting) {
-    const { title, record, address, since } = waiting
-    const discard = async () => (await askToLose()) && giveUp(waiting)
+  private waiting(entry: Waiting) {
+    const { title, record, address, since } = entry
     const name = html`<b>${[title, record].filter(Boolean).join(', ')}</b>
       <small>${t('Entered at {time}, not sent yet', { time: timeOf(since) })}</small>`
-    return html`<li class="box bg-body justify-content-between">
-      ${location.hash.slice(1) === address ? html`<span>${name}</span>` : html`<a href="#${address}">${name}</a>`}
-      <button class="btn btn-link flex-shrink-0" @click=${discard}>${t('Discard')}</button>
-    </li>`
+    const isHere = location.hash.slice(1) === address
+    const discard = async () => (await askToLose()) && giveUp(entry)
+    return row(
+      isHere ? html`<span>${name}</span>` : html`<a href="#${address}">${name}</a>`,
+      'Discard',
+      discard,
+    )
   }
 
   override render() {
-    const shown = isKioskLocked() ? [] : waitingEntries().filter(this.isShown)
-    if (!shown.length) return nothing
-    return html`<ul class="waiting list-unstyled" aria-label=${t('Not sent yet')}>${shown.map(one => this.row(one))}</ul>`
+    if (isKioskLocked() || !header.value.isShown) return nothing
+    const here = location.hash.slice(1)
+    const waiting = waitingEntries().filter(({ address }) => address === here || here === homeAddress())
+    const rows = [this.standing(), ...waiting.map(entry => this.waiting(entry))]
+    return rows.some(shown => shown !== nothing)
+      ? html`<ul class="waiting list-unstyled" aria-label=${t('Not sent yet')}>${rows}</ul>`
+      : nothing
   }
 }
 
