@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
+import type { Address } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import { told } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field } from '#tests/taps'
 
@@ -152,4 +154,17 @@ test('DEMO: a returned claim is only read, and back leads to the history', async
   await expect.element(button('Apply')).not.toBeInTheDocument()
   backButtonHandler()
   await expect.element(button(/^LTA, ₹28,400/)).toBeVisible()
+})
+
+test('a person whose name has come back can still be put right', async () => {
+  await openApp({ as: 'E1001', route: 'claims' })
+  await button('Apply Now: LTA').click()
+  await field('Relation').selectOptions('Spouse')
+  await field('Name').fill('Ken Nair')
+  await startAgain({ as: 'E1001', route: location.hash.slice(1) as Address })
+  await expect.element(field('Name')).toHaveValue('Ken Nair')
+  await expect.element(field('Relation')).toHaveDisplayValue(/Spouse/)
+  await field('Relation').selectOptions('Son')
+  await button('Add person').click()
+  await expect.element(page.getByRole('listitem').filter({ hasText: 'Ken Nair' })).toHaveTextContent('Son')
 })

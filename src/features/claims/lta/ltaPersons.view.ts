@@ -1,8 +1,9 @@
 import { placeTaken } from '#frame/secondTap'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import { staying } from '#ui/staying'
 import type { Traveller } from './lta.server'
 
 interface Options {
@@ -16,12 +17,14 @@ interface Options {
 
 /** Who took the journey. */
 export default class LtaPersons extends View<Options> {
-  private form = new Form(this, { relation: '', name: '' }, ({ relation, name }) => ({
-    relation: !relation && 'Please select a relation.',
+  /** Without a name it says nothing: it can be left unasked, also by a claim that was sent. */
+  @staying @state() private relation = ''
+  private form = new Form(this, { name: '' }, ({ name }) => ({
+    relation: !this.relation && 'Please select a relation.',
     name: name.trim()
       ? this.options.persons.some(
           ({ RELATIONSHIP, NAME }) =>
-            RELATIONSHIP === relation && NAME.toLowerCase() === name.trim().toLowerCase(),
+            RELATIONSHIP === this.relation && NAME.toLowerCase() === name.trim().toLowerCase(),
         ) && 'This person is listed already.'
       : 'Please enter a name.',
   }))
@@ -29,16 +32,18 @@ export default class LtaPersons extends View<Options> {
   private add() {
     if (!this.form.check()) return
     const { persons, relations, onChange, onTyped } = this.options
-    const { relation, name } = this.form.values
-    const RELATIONTYPE = relations.find(({ RELATIONSHIP }) => RELATIONSHIP === relation)?.RELATIONTYPE ?? ''
-    onChange?.([...persons, { RELATIONSHIP: relation, RELATIONTYPE, NAME: name.trim() }])
+    const { relation: RELATIONSHIP } = this
+    const RELATIONTYPE = relations.find(one => one.RELATIONSHIP === RELATIONSHIP)?.RELATIONTYPE ?? ''
+    onChange?.([...persons, { RELATIONSHIP, RELATIONTYPE, NAME: this.form.values.name.trim() }])
     placeTaken()
+    this.relation = ''
     this.form.reset()
     onTyped?.(false)
   }
 
-  /** Without a name it says nothing: it can be left unasked, also by a claim that was sent. */
-  private chooseRelation = (relation: string) => this.form.preset({ relation })
+  private chooseRelation = (relation: string) => {
+    this.relation = relation
+  }
 
   override render() {
     const { persons, relations, onChange, onTyped } = this.options
@@ -65,7 +70,7 @@ export default class LtaPersons extends View<Options> {
       ${
         onChange
           ? html`<div class="form"><div class="row">
-                <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, ...this.form.bind('relation'), onChange: this.chooseRelation })}</div>
+                <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, value: this.relation, isRequired: true, ...this.form.mark('relation'), onChange: this.chooseRelation })}</div>
                 <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name', name => onTyped?.(!!name.trim())) })}</div>
               </div></div>
               <button class="btn btn-light" @click=${this.add}><i class="bi bi-plus-lg"></i>${t('Add person')}</button>`

@@ -72,23 +72,28 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
     const mine = ++this.sourceChoice
     const source = await finding.catch(() => undefined)
     if (mine !== this.sourceChoice || this.signal.aborted) return
-    if (!source) return toastAlert(t(notFound))
-    this.form.preset({ source })
+    if (!source) toastAlert(t(notFound))
+    return source
   }
 
-  private setCurrentLocationMarker() {
+  private async setCurrentLocationMarker() {
     const here = getPosition({ signal: this.signal }).then(placeAt)
-    return this.findSource(here, 'Your position was not found. Search for the place, or tap the map.')
+    const notFound = 'Your position was not found. Search for the place, or tap the map.'
+    const source = await this.findSource(here, notFound)
+    if (source) this.form.preset({ source })
   }
 
-  private addMarker = (point: Point) =>
-    this.findSource(placeAt(point, { isTapped: true }), 'No address was found there.')
+  private addMarker = async (point: Point) => {
+    const source = await this.findSource(placeAt(point, { isTapped: true }), 'No address was found there.')
+    if (source) this.form.set({ source })
+  }
 
   private resetDestinationLocation = () => this.choose('destination')
 
   private resetCompleteTrip = () => {
-    this.choose('source')
-    this.choose('destination')
+    const { mode } = this.form.values
+    this.form.reset()
+    this.form.set({ mode })
     this.setCurrentLocationMarker()
   }
 

@@ -11,6 +11,7 @@ import { requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { told } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, marks } from '#tests/taps'
 
@@ -207,4 +208,21 @@ test('a phone that knows the way to trips asks for what they need only once some
   await button('Start a trip').click()
   await expect.element(button('Start trip')).toBeVisible()
   expect(suite.asked('claim_travel_mode_master')).toHaveLength(1)
+})
+
+test('a plan that has come back still follows the map, and starts over where the user is', async () => {
+  await openApp({ as: 'E1001', route: 'travelClaim' })
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+  await button('Car').click()
+  await startAgain({ as: 'E1001', route: 'travelClaim' })
+  await expect.element(page.getByTitle(/Shivajinagar/)).toHaveTextContent('S')
+  const map = page.getByRole('region', { name: 'Map' })
+  await expect.poll(() => map.element().querySelector('.leaflet-pan-anim')).toBeNull()
+  await map.click({ position: { x: 330, y: 20 } })
+  await expect.element(place('Source')).not.toHaveDisplayValue(/Shivajinagar/)
+
+  await goTo('District Court')
+  await button('Start over').click()
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+  await expect.element(place('Destination')).toHaveValue('')
 })

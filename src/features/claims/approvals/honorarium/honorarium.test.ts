@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { isCovered } from '#frame/loader'
 import { acceptDisclaimers, download, part, savedAs, startAllowance, upload } from '#tests/allowanceWalks'
-import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
+import { booked, enter, openCard, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
 import { fill } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { button, field, marks, sees } from '#tests/taps'
 
 const pfIndex = () => textBox('Approver PF Index')
@@ -76,6 +77,27 @@ test('a course goes from its request over two approvers to its approved claim', 
     status: 'Approved',
     details: { approverFile: expect.any(String) },
   })
+})
+
+test('the next approver whose index has come back is looked up, and can be changed', async () => {
+  const { suite } = await startAllowance('Honorarium Request')
+  await page.getByRole('radio', { name: 'Membership Fee Renewal' }).click()
+  await field('Course Name').fill('Guild')
+  await page.getByRole('option', { name: 'Guild of Risk Managers' }).click()
+  await acceptDisclaimers()
+  await button('Submit').click()
+  await savedAs(/Your request has been submitted/)
+  const request = 'Priya Nair, Honorarium Request'
+  await openClaim(request, { suite })
+  await enter(pfIndex(), '5001')
+  await sees('You cannot name yourself.')
+
+  await startAgain({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
+  await button(/^Claim Reimbursement \d+$/).click()
+  await openCard(request)
+  await sees('You cannot name yourself.')
+  await enter(pfIndex(), '9001')
+  await sees('Deepa Menon')
 })
 
 const dates = ['Passing Date', 'Date of Fees Paid', 'Approval Obtained From']

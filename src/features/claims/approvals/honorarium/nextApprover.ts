@@ -12,14 +12,17 @@ const pfIndex = inTurn(without(/\D/), atMost(10))
 
 /** Whom the first approver names by PF index. It is looked up when the field is left. */
 export class NextApprover {
-  readonly #form: Form<{ pfIndex: string; isLeft: boolean }>
+  readonly #host: AnyView
+  readonly #form: Form<{ pfIndex: string }>
   readonly #named
+  #isTyping = false
 
   constructor(host: AnyView) {
-    this.#form = new Form(host, { pfIndex: '', isLeft: false as boolean }, ({ pfIndex }) => ({
+    this.#host = host
+    this.#form = new Form(host, { pfIndex: '' }, ({ pfIndex }) => ({
       pfIndex: !pfIndex && 'Please enter the PF index of the next approver.',
     }))
-    this.#named = new Following(host, () => this.#form.values.isLeft && this.pfIndex, getEmployeeByPfIndex)
+    this.#named = new Following(host, () => !this.#isTyping && this.pfIndex, getEmployeeByPfIndex)
   }
 
   get pfIndex() {
@@ -36,13 +39,19 @@ export class NextApprover {
   /** True once somebody who will do is named. */
   async check() {
     if (!this.#form.check()) return false
-    this.#form.preset({ isLeft: true })
+    this.#settle()
     return !!(await this.#named.answer()) && !this.fault
   }
 
+  #settle = () => {
+    this.#isTyping = false
+    this.#host.requestUpdate()
+  }
+
   show() {
-    const form = this.#form
-    const bound = form.bind('pfIndex', () => form.preset({ isLeft: false }))
+    const bound = this.#form.bind('pfIndex', () => {
+      this.#isTyping = true
+    })
     return html`<div class="form mt-4">
       ${field({
         label: t('Approver PF Index'),
@@ -51,7 +60,7 @@ export class NextApprover {
         ...bound,
         error: bound.error ?? this.fault,
         note: this.fault ? undefined : this.#named.value?.EmployeeName,
-        onChange: () => form.preset({ isLeft: true }),
+        onChange: this.#settle,
       })}
       ${failedLine(this.#named, t('The PF index could not be checked'))}
     </div>`
