@@ -2,6 +2,14 @@ import { loading } from '#frame/loader'
 import type { AnyView } from '#frame/view'
 import { Fetched, type FetchOptions } from './states'
 
+interface FollowOptions<T> extends FetchOptions<T> {
+  /**
+   * For what a form draws its fields from: they stay, and take what is typed, until the next answer is there. `answer()`
+   * waits for that, and `isLoading` tells of it.
+   */
+  hasFields?: boolean
+}
+
 /**
  * What a view fetches for some of its values. It is asked anew whenever they change, in whatever order and by whose
  * hand, and an answer to other values is never seen. While `question` gives nothing, nothing is asked.
@@ -13,6 +21,7 @@ import { Fetched, type FetchOptions } from './states'
 export class Following<Question, T> extends Fetched<T | undefined> {
   readonly #host: AnyView
   readonly #question: () => unknown
+  readonly #hasFields: boolean
   #asked?: string
   #asking = new AbortController()
 
@@ -20,7 +29,7 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     host: AnyView,
     question: () => Question | '' | false | undefined,
     fetch: (question: Question, signal: AbortSignal) => Promise<T>,
-    options?: FetchOptions<T | undefined>,
+    options?: FollowOptions<T | undefined>,
   ) {
     const ask = async () => {
       const asked = question()
@@ -31,6 +40,7 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     super(host, ask, options)
     this.#host = host
     this.#question = question
+    this.#hasFields = !!options?.hasFields
     if (host.isConnected) this.hostConnected()
   }
 
@@ -44,7 +54,8 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     const asked = JSON.stringify(this.#question() || null)
     if (asked === this.#asked) return
     this.#asked = asked
-    this.loadAnew()
+    if (this.#hasFields && this.value !== undefined) this.load()
+    else this.loadAnew()
   }
 
   /**

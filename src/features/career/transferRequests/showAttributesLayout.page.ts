@@ -65,12 +65,14 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     () => this.question,
     (question, signal) =>
       toldOnFailure(getTransferApprover(question), transferMessages.no_action_val, signal),
+    { hasFields: true },
   )
   private changeable = new Following(
     this,
     () => this.question,
     (question, signal) =>
       toldOnFailure(getArrributeWithUnitType(question), transferMessages.no_attr_found, signal),
+    { hasFields: true },
   )
 
   override init() {

@@ -1,3 +1,4 @@
+import { repeat } from 'lit/directives/repeat.js'
 import './fieldControls.css'
 import { getMonthName } from '#base/dates'
 import { html, type TemplateResult, t } from '#frame/view'
@@ -90,8 +91,9 @@ export function fieldControl(
   const rule = typing ?? typings[key]
   const isDisabled = isLocked || !isEditable
   const common = { ...control, label: t(configured.label), isDisabled }
+  // What has followed from the last key isn't set back by leaving the field.
   if (kind !== 'list' && kind !== 'month')
-    return field({ ...common, ...inputs[kind], ...(rule && { typing: rule }) })
+    return field({ ...common, ...inputs[kind], ...(rule && { typing: rule }), onChange: undefined })
   const error = control.error && choices?.length === 0 ? t('There is nothing to choose from.') : control.error
   if (isSearched) return searchSelect({ ...common, error, choices, onChange: control.onInput })
   return select({
@@ -106,20 +108,18 @@ export function fieldControl(
 const isShort = ({ kind, label }: ClaimField) =>
   ['amount', 'quantity', 'date', 'time'].includes(kind) && label.length <= 16
 
-/** The fields in their order; two short ones that follow each other share a line. */
-export function fieldRows(fields: ClaimField[], control: (field: ClaimField) => unknown): TemplateResult[] {
-  const lines: ClaimField[][] = []
-  for (const field of fields) {
-    const last = lines.at(-1)
-    if (last?.length === 1 && isShort(last[0]!) && isShort(field)) last.push(field)
-    else lines.push([field])
-  }
-  return lines.map(([one, other]) =>
-    other
-      ? html`<div class="row"><div class="col-6">${control(one!)}</div><div class="col-6">${control(other)}</div></div>`
-      : html`${control(one!)}`,
-  )
-}
+/**
+ * The fields in their order; two short ones that follow each other share a line. A field that stays while others come and
+ * go is the same element: somebody may be typing there.
+ */
+export const fieldRows = (fields: ClaimField[], control: (field: ClaimField) => unknown): TemplateResult =>
+  html`<div class="row" ?hidden=${!fields.length}>
+    ${repeat(
+      fields,
+      ({ key }) => key,
+      field => html`<div class=${isShort(field) ? 'col-6' : 'col-12'}>${control(field)}</div>`,
+    )}
+  </div>`
 
 type Readable = Pick<ClaimField, 'key' | 'label' | 'kind'>
 

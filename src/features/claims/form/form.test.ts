@@ -566,6 +566,27 @@ test('litres as a pump prints them are no thousands of litres', async () => {
   await expect.element(field('Applied units')).toHaveAccessibleDescription('')
 })
 
+test('who chooses another category and types on loses no key', async () => {
+  const { suite } = await start('Conveyance')
+  await untilCalm(suite)
+  const releases = ['claim_get_sub_type_ms', 'claim_other_fieldConfig'].map(key => suite.hold(key))
+  await fill({ Category: 'Meals' })
+  ;(field('Category').element() as HTMLElement).focus()
+  const date = field('Claim date').element()
+  await userEvent.keyboard('{Tab}{Tab}12')
+  expect(document.activeElement).toBe(date)
+  for (const release of releases) {
+    release()
+    await untilCalm(suite)
+  }
+  await expect.element(field('Travel mode')).not.toBeInTheDocument()
+  await userEvent.keyboard('052026{Tab}{Tab}M-17')
+  expect(document.activeElement).toBe(field('Bill number').element())
+  expect(field('Claim date').element()).toBe(date)
+  await expect.element(field('Claim date')).toHaveValue('2026-12-05')
+  await expect.element(field('Bill number')).toHaveValue('M-17')
+})
+
 test('a company that pays in dinars claims down to the thousandth', async () => {
   settings.currency = { sign: 'KD', decimals: 3 }
   onTestFinished(() => {

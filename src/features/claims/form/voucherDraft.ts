@@ -6,9 +6,10 @@ import type { AnyView } from '#frame/view'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
 import type { ClaimInHand } from '../core/claimInHand'
-import { chosenOf } from '../core/fieldControls'
+import { type ClaimLists, chosenOf } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
 import { type ClaimPeriod, GetEmployeeInfo } from '../core/fields.server'
+import { claimMasters } from '../core/masters'
 import { GetFuelRate } from '../core/masters.server'
 import { personalCar, type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
 import { whileTyping } from '../core/whileTyping'
@@ -27,7 +28,20 @@ import { FieldChoices } from './fieldChoices'
 import { afterChange, distanceAmount, lockedBy, normalised, rateTimesDistance, type Setting } from './rules'
 import type { DraftVariant } from './variants'
 
+/** Where a sub-type's voucher takes the place of another one's. The fields that both have stay what they are. */
+interface Place {
+  /** Their view's own form: its faults are those of the present draft. */
+  form: Form<Voucher>
+  before?: VoucherDraft
+}
+
+/** The form of a view whose user may choose another sub-type. */
+export const formOf = (host: AnyView, present: () => VoucherDraft | undefined) =>
+  new Form<Voucher>(host, {}, () => present()?.faults ?? {}, { title: ohSnapTitle })
+
 interface Start {
+  /** Given where the sub-type may change while the form is open. */
+  place?: Place
   claim: ClaimInHand
   variant: DraftVariant
   subTypeId: string
@@ -43,9 +57,12 @@ interface Start {
 
 const { ohSnapTitle } = textMessages.messageTitle
 
+const emptied = (values: Voucher): Voucher =>
+  Object.fromEntries(Object.keys(values).map(key => [key, undefined]))
+
 /** A voucher while it is being entered: its values, its lists, and all that follows from a change of one field. */
 export class VoucherDraft {
-  readonly form: Form<Voucher>
+  form: Form<Voucher>
   readonly lists: FieldChoices
   readonly fields: ClaimField[]
   readonly #host: AnyView
@@ -59,23 +76,22 @@ export class VoucherDraft {
   #pricing?: Promise<void>
   #dating?: Promise<unknown>
   #listed: Promise<void>
+  /** Most lists are the same for the next sub-type: the user may choose before its own have come. */
+  #before: ClaimLists
 
   constructor(host: AnyView, start: Start) {
-    const { claim, variant, fields, stored, period } = start
+    const { claim, variant, fields, stored, place } = start
     this.#host = host
     this.#start = start
     this.fields = fields
-    const faultsOf = () => {
-      const faults = faultsIn(variant.checks, { fields, values: this.values, period: period() })
-      if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
-        faults.Distance ??= 'Please enter the distance.'
-      const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
-      // What is worked out is put right through what is entered.
-      return open.length ? Object.fromEntries(open) : faults
-    }
-    this.form = new Form(host, this.#firstValues(), faultsOf, { title: ohSnapTitle })
+    const first = this.#firstValues()
+    this.form = place?.form ?? new Form(host, first, () => this.faults, { title: ohSnapTitle })
+    this.#before = place?.before?.lists.choices ?? {}
+    if (place?.before) place.before.#end()
+    place?.form.reset({ ...emptied(place.form.values), ...first })
     this.lists = new FieldChoices(host, { claim, variant, fields, voucher: () => this.voucher })
     this.#listed = this.lists.load()
+    if (place?.before) this.#listed.then(() => this.#dropUnlisted(first))
     // One that has come back goes on as it was.
     const known = stored ?? (this.form.isChanged ? this.form.values : undefined)
     if (!stored) this.#completePerson()
@@ -84,6 +100,32 @@ export class VoucherDraft {
       this.#isBillTyped = !this.#hasFuelRate
       this.#listChildren()
     }
+  }
+
+  /** What still comes for it changes nothing in the form of its successor. */
+  #end() {
+    const { values } = this.form
+    this.form = { values, set() {}, preset() {} } as unknown as Form<Voucher>
+  }
+
+  /** What was chosen from a list of before, and isn't in this one. */
+  #dropUnlisted(first: Voucher) {
+    const { values } = this.form
+    const { choices } = this.lists
+    const isUnlisted = (key: string) =>
+      values[key] && values[key] !== first[key] && choices[key] && !chosenOf(choices[key], values[key])
+    const keys = this.fields.map(({ key }) => key).filter(key => claimMasters[key] && isUnlisted(key))
+    if (keys.length) this.set(Object.fromEntries(keys.map(key => [key, ''])))
+  }
+
+  get faults(): Record<string, string> {
+    const { fields, variant, period } = this.#start
+    const faults = faultsIn(variant.checks, { fields, values: this.values, period: period() })
+    if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
+      faults.Distance ??= 'Please enter the distance.'
+    const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
+    // What is worked out is put right through what is entered.
+    return open.length ? Object.fromEntries(open) : faults
   }
 
   /** Another sub-type's form begins with what stood in those fields of the last one that it has too. */
@@ -173,9 +215,9 @@ export class VoucherDraft {
 
   /** One's own car is in no list of the company's. */
   choicesOf(key: string) {
-    return key === 'CarNo' && this.form.values.CarNo === personalCar
-      ? [{ value: personalCar, label: personalCar }]
-      : this.lists.choices[key]
+    if (key === 'CarNo' && this.form.values.CarNo === personalCar)
+      return [{ value: personalCar, label: personalCar }]
+    return this.lists.choices[key] ?? (claimMasters[key] && this.#before[key])
   }
 
   /** The voucher as it would be added now. */
@@ -241,7 +283,12 @@ export class VoucherDraft {
   #answer(key: string, value: string) {
     const chosen = chosenOf(this.lists.choices[key], value)?.label
     const { values, notice } = this.#start.variant.answers?.[key]?.(this.form.values, chosen) ?? {}
-    if (values) this.set(values)
+    if (values) {
+      const { claim } = this.#start
+      const isTyped = ([name]: [string, unknown]) => claim.typed && name in claim.typed
+      claim.typed = { ...claim.typed, ...Object.fromEntries(Object.entries(values).filter(isTyped)) }
+      this.set(values)
+    }
     if (notice) tell(notice.message, notice.title)
   }
 

@@ -1,4 +1,3 @@
-import { keyed } from 'lit/directives/keyed.js'
 import { backButtonHandler } from '#frame/back'
 import { leadTo } from '#frame/focus'
 import { prefetch } from '#frame/screens'
@@ -48,9 +47,10 @@ export default class VoucherEntry extends View<Options> {
     return index === undefined ? undefined : claim.vouchers[index]
   }
 
-  private startType = () => {
+  /** What is on show stays until the other type's is there, with what the user goes on typing. */
+  private startType = async () => {
+    await this.subTypes.load()
     this.chosenSubType = undefined
-    this.subTypes.loadAnew()
   }
 
   private ofSubType(subTypes: SubType[]) {
@@ -67,17 +67,20 @@ export default class VoucherEntry extends View<Options> {
         id: 'claimSubType',
         label: t('Sub Category'),
         value: subType.claimSubTypeId,
-        choices: subTypes.map(({ claimSubTypeId, claimSubDesc }) => ({
-          value: claimSubTypeId,
-          label: claimSubDesc,
-        })),
+        // Those of another category are no choice.
+        choices: this.subTypes.isLoading
+          ? []
+          : subTypes.map(({ claimSubTypeId, claimSubDesc }) => ({
+              value: claimSubTypeId,
+              label: claimSubDesc,
+            })),
         isDisabled: claim.vouchers.length > 0 && variant.locksSubType(claim.type),
         onChange: id => {
           claim.typed = { ...filledOf(stored), ...claim.typed }
           this.chosenSubType = id
         },
       })}
-      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, isOtherSubType, onOpen, onDone }))}`
+      ${view('voucherFields', { claim, variant, subType, stored, isOtherSubType, onOpen, onDone })}`
   }
 
   override render() {
@@ -92,7 +95,7 @@ export default class VoucherEntry extends View<Options> {
       </main>
       <section class="app-actions d-flex gap-2">
         <button class="btn btn-light" type="button" @click=${backButtonHandler}>${t('Back')}</button>
-        <button class="btn btn-primary flex-fill" form="voucherEntry" ?disabled=${!this.subTypes.value?.length || !this.isOpen}>
+        <button class="btn btn-primary flex-fill" form="voucherEntry" ?disabled=${this.subTypes.isLoading || !this.subTypes.value?.length || !this.isOpen}>
           ${t(this.stored ? 'Update' : 'Add')}
         </button>
       </section>`

@@ -20,7 +20,7 @@ import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
 import { excessOf } from './rules'
 import type { FormVariant } from './variants'
-import { VoucherDraft } from './voucherDraft'
+import { formOf, VoucherDraft } from './voucherDraft'
 
 interface Options {
   claim: ClaimInHand
@@ -35,8 +35,11 @@ interface Options {
   onDone: () => void
 }
 
-/** The fields of one voucher of one sub-type, as the form `voucherEntry`. Another sub-type gets another view. */
+/** The fields of one voucher, as the form `voucherEntry`. Those that another sub-type has too stay where they are. */
 export default class VoucherFields extends View<Options> {
+  private form = formOf(this, () => this.draft)
+  private draft?: VoucherDraft
+  private subType?: SubType
   private bill?: Attachments<string>
 
   private period = new Fetched(this, () =>
@@ -47,41 +50,54 @@ export default class VoucherFields extends View<Options> {
     approversOf(this.options.claim, this.options.variant, this.question.ClaimSubTypeID),
   )
 
-  private draft = new Fetched(
+  private fields = new Fetched(
     this,
-    async () => {
-      const { claim, variant, subType, stored, isOtherSubType } = this.options
-      const fields = await variant.getFields(this.question, claim.year)
-      const period = () => this.period.value
-      const draft = new VoucherDraft(this, {
-        claim,
-        variant,
-        subTypeId: subType.claimSubTypeId,
-        fields,
-        ...(isOtherSubType ? { replaced: stored } : { stored }),
-        period,
-      })
-      draft.takeOver()
-      this.bill = this.billOf(draft)
-      return draft
-    },
-    { isOnce: true },
+    () => this.options.variant.getFields(this.question, this.options.claim.year),
+    { isOnce: true, onAnswer: fields => this.begin(fields) },
   )
 
   private balance = new Following(
     this,
     () => {
-      const { ClaimDate = '', FromPlace } = this.draft.value?.voucher ?? {}
+      const { ClaimDate = '', FromPlace } = this.draft?.voucher ?? {}
       return !!this.options.variant.dailyLimit?.lookUp && isDay(ClaimDate) && { ClaimDate, FromPlace }
     },
     () => {
       const { claim, variant, subType } = this.options
-      return dayBalance(claim, subType, this.draft.value!.voucher, variant.dailyLimit?.lookUp)
+      return dayBalance(claim, subType, this.draft!.voucher, variant.dailyLimit?.lookUp)
     },
   )
 
+  override willUpdate() {
+    const { subType } = this.options
+    if (this.subType && this.subType !== subType) {
+      this.fields.load()
+      this.period.loadAnew()
+      this.approvers.loadAnew()
+    }
+    this.subType = subType
+  }
+
   override updated() {
-    this.options.onOpen(!!this.draft.value?.fields.length)
+    this.options.onOpen(!this.fields.error && !!this.draft?.fields.length)
+  }
+
+  private begin(fields: ClaimField[]) {
+    const { claim, variant, subType, stored, isOtherSubType } = this.options
+    this.draft = new VoucherDraft(this, {
+      place: { form: this.form, before: this.draft },
+      claim,
+      variant,
+      subTypeId: subType.claimSubTypeId,
+      fields,
+      ...(isOtherSubType ? { replaced: stored } : { stored }),
+      period: () => this.period.value,
+    })
+    this.draft.takeOver()
+    this.bill ??= this.newBill()
+    const { FilePath: name = '' } = this.form.values
+    if (name !== (this.bill.data[0] ?? ''))
+      this.bill.set(name ? [{ name, data: name, open: () => downloadBill(name, this.named) }] : [])
   }
 
   private get question() {
@@ -92,16 +108,14 @@ export default class VoucherFields extends View<Options> {
     return this.options.claim.named(this.options.subType.claimSubTypeId)
   }
 
-  private billOf(draft: VoucherDraft) {
+  private newBill() {
     const options = this.options.variant.bill
     const bill: Attachments<string> = new Attachments(this, file => uploadBill(file, options), {
       ...options,
       label: t('Attach the bill'),
       nameOf: name => name,
-      onChange: () => draft.enter('FilePath', bill.data[0] ?? ''),
+      onChange: () => this.draft!.enter('FilePath', bill.data[0] ?? ''),
     })
-    const name = draft.form.values.FilePath
-    if (name) bill.set([{ name, data: name, open: () => downloadBill(name, this.named) }])
     return bill
   }
 
@@ -136,11 +150,12 @@ export default class VoucherFields extends View<Options> {
   }
 
   private draftApplyClaim = oneAtATime(async () => {
-    const draft = this.draft.value
     // Leaving the field rounds its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    if (this.fields.isLoading) await this.fields.answered?.finally(loading())
+    const { draft } = this
     await draft?.settled().finally(loading())
-    if (!draft?.fields.length) return
+    if (!draft?.fields.length || this.fields.error) return
     await draft.form.send(() => this.put(draft))
     this.options.onDone()
   })
@@ -194,7 +209,7 @@ export default class VoucherFields extends View<Options> {
     </p>`
   }
 
-  private fields(draft: VoucherDraft) {
+  private showFields(draft: VoucherDraft) {
     if (!draft.fields.length)
       return emptyState({ title: t('Nothing can be claimed under this sub category') })
     return html`
@@ -206,8 +221,8 @@ export default class VoucherFields extends View<Options> {
   override render() {
     return html`
       <form class="form claim-fields" id="voucherEntry" novalidate @submit=${submitting(this.draftApplyClaim)}>
-        ${this.draft.show(draft => this.fields(draft))}
+        ${this.fields.show(() => this.showFields(this.draft!))}
       </form>
-      ${this.draft.value ? approverCard(this.approvers.value, this.options.variant) : nothing}`
+      ${this.draft ? approverCard(this.approvers.value, this.options.variant) : nothing}`
   }
 }

@@ -111,7 +111,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
         onChange: selectTransType,
       })}
       ${action.show(details => this.sectionsOf(start, details, shown))}
-      ${disclaimerText && !action.isLoading ? tick({ label: disclaimerText, ...form.bind('isDisclaimerTicked') }) : nothing}`
+      ${disclaimerText && (action.value || !action.isLoading) ? tick({ label: disclaimerText, ...form.bind('isDisclaimerTicked') }) : nothing}`
   }
 
   private sectionsOf(start: Start, action: ActionDetails, shown: Shown) {

@@ -95,6 +95,7 @@ export class PositionTransfer {
       host,
       () => this.draft.actionType,
       actionType => getPositionCodeTrasferActionWiseDeatils(positionCode, actionType),
+      { hasFields: true },
     )
     this.targetDetails = new Following(
       host,
@@ -186,6 +187,10 @@ export class PositionTransfer {
     const bounds = effectiveDateBounds(holder, { ...master, ...rules, isFitment, today: today() })
     const effectiveDate = bounds.isFixed ? bounds.start : (draft.effectiveDate ?? bounds.start)
     const lastLetter = letters.find(({ letterName }) => letterName === sessionVars.transLetter)
+    const letter =
+      draft.letterId === undefined
+        ? lastLetter
+        : letters.find(({ letterId }) => isSameId(letterId, draft.letterId))
     return {
       ...draft,
       rules,
@@ -200,10 +205,7 @@ export class PositionTransfer {
         draft.assignedType,
         master.assignedPosDetails.map(({ id }) => id),
       ),
-      letterId: asGiven(
-        draft.letterId ?? lastLetter?.letterId ?? '',
-        letters.map(({ letterId }) => letterId),
-      ),
+      letterId: letter?.letterId ?? '',
       hasLetters: letters.length > 0,
       newUnits: draft.newUnits ?? this.proposedUnits,
       attributes: this.holderAttributes.value ?? [],

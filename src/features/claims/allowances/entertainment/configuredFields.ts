@@ -57,10 +57,12 @@ export class ConfiguredFields {
       label: t('Attach the bill'),
       claimTypeId: () => question()?.ClaimTypeID ?? '',
     })
-    this.#fields = new Following(host, question, asked => fieldConfiguration(asked, claimYear()))
+    this.#fields = new Following(host, question, asked => fieldConfiguration(asked, claimYear()), {
+      hasFields: true,
+    })
     this.#lists = new Following(
       host,
-      () => this.#fields.value && question(),
+      () => this.haveCome && question(),
       asked =>
         getFieldLists(
           asked,
@@ -88,7 +90,7 @@ export class ConfiguredFields {
   }
 
   get haveCome() {
-    return !!this.#fields.value
+    return !!this.#fields.value && !this.#fields.isLoading
   }
 
   /** What was entered, over what the eligibility and the employee's record give. */

@@ -1,4 +1,3 @@
-import { keyed } from 'lit/directives/keyed.js'
 import { trackView } from '#device/analytics'
 import { askBeforeLoss } from '#frame/entered'
 import { prefetch } from '#frame/screens'
@@ -44,6 +43,7 @@ export default class ApplyClaims extends View<{ options: string }> {
     this,
     () => this.claim.value?.isChangeable && this.claim.value.type?.claimTypeID,
     typeId => claimSubTypeFill(typeId, this.claim.value!.year),
+    { hasFields: true },
   )
 
   private async open() {
@@ -73,9 +73,14 @@ export default class ApplyClaims extends View<{ options: string }> {
 
   override render(): unknown {
     const claim = this.claim.value
-    const setUp = this.setUp.value
-    if (claim && setUp?.subTypes.length)
-      return keyed(setUp, view('claimCodeForm', { claim, setUp, types: () => typeChoice(this, claim) }))
+    const { value: setUp, isLoading, error } = this.setUp
+    if (claim && setUp?.subTypes.length && !error)
+      return view('claimCodeForm', {
+        claim,
+        setUp,
+        isOfOtherType: isLoading,
+        types: () => typeChoice(this, claim),
+      })
     return html`<main class="app-main form">${this.claim.show(claim => this.withoutForm(claim))}</main>`
   }
 }

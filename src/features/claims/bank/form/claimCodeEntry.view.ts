@@ -11,6 +11,7 @@ import type { ClaimField } from '../../core/fields'
 import { claimMoney } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { photo } from '../../form/variants'
+import { formOf } from '../../form/voucherDraft'
 import { remarksLimit } from '../filters'
 import { gstLabel } from '../gstLabel'
 import { CodeDraft } from './codeDraft'
@@ -20,6 +21,8 @@ import { typingOf } from './typing'
 import { VoucherChanges } from './voucherChanges'
 
 interface Options extends Entering {
+  /** The form of the type that is chosen now has yet to come. */
+  isOfOtherType: boolean
   /** What a new voucher starts with. */
   start?: Voucher
   onDone: (voucher: Voucher) => void
@@ -34,49 +37,68 @@ interface Entry {
 
 const figuresOnly = ['MobileNumber', 'ImeiNumber']
 
-/** The fields of one voucher. Another voucher or sub-type gets another view. */
+/** The fields of one voucher. Those that another sub-type has too stay where they are. */
 export default class ClaimCodeEntry extends View<Options> {
-  private entry = new Fetched(
+  private form = formOf(this, () => this.entry?.voucher.draft)
+  private entry?: Entry
+  private of?: Entering
+
+  private fields = new Fetched(
     this,
-    async (): Promise<Entry> => {
-      const { codeClaim, subType, stored, start = {} } = this.options
-      const { claim } = codeClaim
+    async () => {
+      const { codeClaim, subType } = this.options
       // The days that a voucher may bear decide on the date that it starts with.
       const [fields] = await Promise.all([
         codeClaim.fieldsOf(subType.claimSubTypeId),
         codeClaim.period.answered,
       ])
-      const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
-      const changes = new VoucherChanges(voucher)
-      const { ClaimDate = '', ...kept } = start
-      const { startdate, enddate } = codeClaim.boundsFor()
-      const isOpen = voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate)
-      voucher.draft.form.preset(isOpen ? start : kept)
-      voucher.draft.takeOver()
-      // A date that comes along is checked like one that is picked.
-      const date = voucher.draft.values.ClaimDate
-      if (date && date !== stored?.ClaimDate) changes.enter('ClaimDate', date)
-      const name = voucher.draft.values.FilePath
-      if (name)
-        this.bill.set([
-          { name, data: name, open: () => downloadBill(name, claim.named(subType.claimSubTypeId)) },
-        ])
-      return { voucher, changes }
+      return fields
     },
-    { isOnce: true },
+    { isOnce: true, onAnswer: fields => this.begin(fields) },
   )
 
   private bill: Attachments<string> = new Attachments(this, file => uploadBill(file), {
     photo,
     label: t('Attach the bill'),
     nameOf: name => name,
-    onChange: () => this.entry.value?.voucher.draft.enter('FilePath', this.bill.data[0] ?? ''),
+    onChange: () => this.entry?.voucher.draft.enter('FilePath', this.bill.data[0] ?? ''),
   })
 
+  override willUpdate() {
+    const { codeClaim, subType, stored } = this.options
+    if (this.of && (this.of.codeClaim !== codeClaim || this.of.subType !== subType)) this.fields.load()
+    this.of = { codeClaim, subType, stored }
+  }
+
+  private begin(fields: ClaimField[]) {
+    const { codeClaim, subType, stored } = this.options
+    // What a further voucher starts with is of the sub-type before.
+    const start = (!this.entry && this.options.start) || {}
+    const place = { form: this.form, before: this.entry?.voucher }
+    const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields, place)
+    const changes = new VoucherChanges(voucher)
+    this.entry = { voucher, changes }
+    const { ClaimDate = '', ...kept } = start
+    const { startdate, enddate } = codeClaim.boundsFor()
+    const isOpen = voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate)
+    voucher.draft.form.preset(isOpen ? start : kept)
+    voucher.draft.takeOver()
+    changes.takeChoices()
+    // A date that comes along is checked like one that is picked.
+    const date = voucher.draft.values.ClaimDate
+    if (date && date !== stored?.ClaimDate) changes.enter('ClaimDate', date)
+    const { FilePath: name = '' } = voucher.draft.values
+    const named = codeClaim.claim.named(subType.claimSubTypeId)
+    if (name !== (this.bill.data[0] ?? ''))
+      this.bill.set(name ? [{ name, data: name, open: () => downloadBill(name, named) }] : [])
+  }
+
   private add = async () => {
-    const { voucher, changes } = this.entry.value!
     // Leaving a field settles its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    if (this.fields.isLoading) await this.fields.answered?.finally(loading())
+    if (!this.entry || this.fields.error) return
+    const { voucher, changes } = this.entry
     await changes.settle().finally(loading())
     if (this.options.codeClaim.refusals.hides('entry')) return
     if (!(await voucher.lookups.areAnswered())) return alert({ title: t('Your device did not load') })
@@ -122,7 +144,7 @@ export default class ClaimCodeEntry extends View<Options> {
     ${isVerified === undefined ? nothing : html`<p class="mb-0" role="status">${gstLabel(isVerified)}</p>`}`
   }
 
-  private fields(entry: Entry) {
+  private showFields(entry: Entry) {
     const { codeClaim, stored, onCancel } = this.options
     const { voucher } = entry
     const { draft, lookups, fields } = voucher
@@ -144,14 +166,14 @@ export default class ClaimCodeEntry extends View<Options> {
       ${lookups.showDayBalance(draft.voucher, voucher.others)}
       <div class="d-flex gap-2">
         ${onCancel ? html`<button class="btn btn-light" type="button" @click=${async () => (await mayDiscard(this)) && onCancel()}>${t('Cancel')}</button>` : nothing}
-        <button class="btn btn-primary flex-fill">${t(stored ? 'Update Voucher' : 'Add Voucher')}</button>
+        <button class="btn btn-primary flex-fill" ?disabled=${this.options.isOfOtherType}>${t(stored ? 'Update Voucher' : 'Add Voucher')}</button>
       </div>
       ${failedLine(codeClaim.period, t('The claim period did not load'))}`
   }
 
   override render() {
     return html`<form class="form claim-fields" novalidate @submit=${submitting(this.add)}>
-      ${this.entry.show(entry => this.fields(entry))}
+      ${this.fields.show(() => this.showFields(this.entry!))}
     </form>`
   }
 }

@@ -27,13 +27,15 @@ interface Options {
   claim: ClaimInHand
   /** It has a sub-type. */
   setUp: ClaimSetUp
+  /** Another type has been chosen, and its set-up has yet to come: what is typed meanwhile is for that. */
+  isOfOtherType: boolean
   /** The list of claim types, which stands first. */
   types: () => TemplateResult
 }
 
 const { errorTitle } = textMessages.messageTitle
 
-/** The bank's claim form, as the claim's code shapes it: a page's whole content. Another type gets another view. */
+/** The bank's claim form, as the claim's code shapes it: a page's whole content. */
 export default class ClaimCodeForm extends View<Options> {
   @staying @state() private subTypeId?: string
   /** Set while a voucher is entered: one of the claim's, by its place there, or a new one and what it starts with. */
@@ -58,11 +60,19 @@ export default class ClaimCodeForm extends View<Options> {
   )
 
   override willUpdate() {
-    if (this.hasUpdated) return
     const { claim, setUp } = this.options
+    const before: CodeClaim | undefined = this.codeClaim
+    if (before?.setUp === setUp) return
     this.codeClaim = new CodeClaim(this, claim, setUp)
     this.subTypeId ??= claim.vouchers[0]?.ClaimSubTypeID
-    if (!claim.vouchers.length) this.entry = {}
+    if (!before) {
+      if (!claim.vouchers.length) this.entry = {}
+      return
+    }
+    before.end()
+    this.disclaimers.clear()
+    this.approvers.loadAnew()
+    this.codeClaim.open()
   }
 
   override init() {
@@ -83,7 +93,6 @@ export default class ClaimCodeForm extends View<Options> {
     const { claim } = this.options
     claim.typed = { ...filledOf(this.stored), ...claim.typed }
     this.subTypeId = id
-    this.entry &&= { index: this.entry.index }
     this.codeClaim.refusals.lift()
     return this.codeClaim.refusals.check()
   }
@@ -147,7 +156,7 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   private heading() {
-    const { claim, setUp, types } = this.options
+    const { claim, setUp, isOfOtherType, types } = this.options
     const { eligibility, refusals } = this.codeClaim
     const { notes } = setUp.subModuleData
     const refusal = refusals.current?.hides.length ? refusals.current.message : ''
@@ -159,10 +168,12 @@ export default class ClaimCodeForm extends View<Options> {
         id: 'claimSubType',
         label: t('Sub Category'),
         value: this.subType.claimSubTypeId,
-        choices: setUp.subTypes.map(({ claimSubTypeId, claimSubDesc }) => ({
-          value: claimSubTypeId,
-          label: claimSubDesc,
-        })),
+        choices: isOfOtherType
+          ? []
+          : setUp.subTypes.map(({ claimSubTypeId, claimSubDesc }) => ({
+              value: claimSubTypeId,
+              label: claimSubDesc,
+            })),
         onChange: this.chooseSubType,
       })}
       <div class="card card-body gap-2 claim-values">${eligibility.show(this.subType)}</div>
@@ -200,11 +211,12 @@ export default class ClaimCodeForm extends View<Options> {
   private actions() {
     const { refusals } = this.codeClaim
     if (refusals.hides('save')) return nothing
-    const maySubmit = this.disclaimers.isAccepted && !refusals.hides('disclaimers')
+    const { isOfOtherType } = this.options
+    const maySubmit = !isOfOtherType && this.disclaimers.isAccepted && !refusals.hides('disclaimers')
     const lacksTicks = !this.disclaimers.isAccepted && !this.entry && !refusals.hides('disclaimers')
     return html`<section class="app-actions d-flex flex-wrap gap-2">
       ${lacksTicks ? html`<small class="w-100 text-center">${t('Tick every disclaimer to submit.')}</small>` : nothing}
-      <button class="btn btn-light flex-fill" @click=${() => this.save('0')}>${t('Save as draft')}</button>
+      <button class="btn btn-light flex-fill" ?disabled=${isOfOtherType} @click=${() => this.save('0')}>${t('Save as draft')}</button>
       ${
         refusals.hides('submit')
           ? nothing
@@ -223,7 +235,7 @@ export default class ClaimCodeForm extends View<Options> {
         ${
           entry
             ? html`<div id="claimEntry" class="claim-entry">
-                ${keyed(entry, view('claimCodeEntry', { codeClaim, subType, stored, start: entry.start, onDone: this.applyDraftClaims, onCancel }))}
+                ${keyed(entry, view('claimCodeEntry', { codeClaim, isOfOtherType: this.options.isOfOtherType, subType, stored, start: entry.start, onDone: this.applyDraftClaims, onCancel }))}
               </div>`
             : nothing
         }

@@ -26,6 +26,7 @@ export class CodeClaim {
   readonly period
   readonly #host: AnyView
   #hasAsked = false
+  #hasEnded = false
   #opened?: Promise<unknown>
   #selectedDateforWinterAllowance?: Day
 
@@ -54,6 +55,13 @@ export class CodeClaim {
     const checking = this.refusals.check()
     this.#opened = checking.catch(() => {})
     return checking
+  }
+
+  /** Another type has been chosen: nothing more is said of this one. */
+  end() {
+    this.#hasAsked = true
+    this.#hasEnded = true
+    this.refusals.lift()
   }
 
   /** The fields of a sub-type's vouchers. */
@@ -107,7 +115,7 @@ export class CodeClaim {
     if (this.#hasAsked) return
     this.#hasAsked = true
     await this.#opened
-    if (this.refusals.current) return
+    if (this.refusals.current || this.#hasEnded) return
     const { signal } = this.#host
     const [earlier] = this.setUp.earlierClaims
     if (earlier) await showSecondPopup('previousAppliedCheckClaim', earlier, signal)

@@ -2,6 +2,7 @@ import { formatDate, readDate } from '#base/dates'
 import { type Day, writeDay } from '#base/days'
 import type { AnyView } from '#frame/view'
 import type { Choice } from '#ui/choices'
+import type { Form } from '#ui/form'
 import { chosenOf } from '../../core/fieldControls'
 import { type ClaimField, isShown } from '../../core/fields'
 import { decimals } from '../../core/money'
@@ -38,7 +39,13 @@ export class CodeDraft {
   readonly #own?: Voucher
   #kept: string[]
 
-  constructor(host: AnyView, entering: Entering, configured: ClaimField[]) {
+  /** `form` is that of the view, and `before` the draft whose place this one takes. */
+  constructor(
+    host: AnyView,
+    entering: Entering,
+    configured: ClaimField[],
+    { form, before }: { form: Form<Voucher>; before?: CodeDraft },
+  ) {
     const { codeClaim, subType, stored } = entering
     const { claim, rules, setUp } = codeClaim
     const lists: Record<string, unknown[] | undefined> = {
@@ -56,8 +63,10 @@ export class CodeDraft {
     const own = stored?.ClaimSubTypeID === subType.claimSubTypeId ? stored : undefined
     this.#own = own
     this.#kept = own ? keptByChange : []
+    before?.lookups.end()
     this.lookups = new EntryLookups(host, entering, () => this.draft.values)
     this.draft = new VoucherDraft(host, {
+      place: { form, before: before?.draft },
       claim,
       fields,
       stored: own,

@@ -29,27 +29,33 @@ export class EntryLookups {
   readonly #lost
   readonly #enquiry
   readonly #dayBalance
+  #hasEnded = false
 
   constructor(host: AnyView, entering: Entering, values: () => Voucher) {
     this.#entering = entering
     this.#values = values
     this.#gst = new Following(
       host,
-      () => this.#newGstin,
+      () => !this.#hasEnded && this.#newGstin,
       gstin => verifyGst(gstin),
     )
     this.#lost = new Following(
       host,
-      () => this.#restoration,
+      () => !this.#hasEnded && this.#restoration,
       (question, signal) => this.#findLost(question, signal),
     )
     this.#enquiry = new Following(host, () => this.lostDevice?.refNumber, FetchInsuranceEnquiry)
     this.#dayBalance = new Following(
       host,
-      () => this.#day,
+      () => !this.#hasEnded && this.#day,
       question =>
         getDailyEligibility(question, { isShared: entering.subType.eligibilityDeduct, lookUp: { none: '' } }),
     )
+  }
+
+  /** Another draft has taken over: nothing more is asked for this one, and no late answer counts. */
+  end() {
+    this.#hasEnded = true
   }
 
   get #newGstin() {

@@ -413,6 +413,22 @@ test('another type brings its own form and approvers', async () => {
   await expect.element(approvers).not.toBeInTheDocument()
 })
 
+test('who chooses another type and types on loses no key', async () => {
+  const { suite } = await startClaim('SpectacleReimbursement')
+  await untilCalm(suite)
+  const release = suite.hold('claim_other_fieldConfigAmbra')
+  await fill({ Category: 'Pest Control' })
+  const number = field('Bill number').element()
+  await field('Bill number').click()
+  await userEvent.keyboard('PC')
+  release()
+  await untilCalm(suite)
+  await expect.element(field('Cost before GST')).not.toBeInTheDocument()
+  await userEvent.keyboard('-12')
+  expect(field('Bill number').element()).toBe(number)
+  await expect.element(field('Bill number')).toHaveValue('PC-12')
+})
+
 test("the figures are the chosen sub-type's, and a claim without disclaimers needs none", async () => {
   await startClaim('TourExpenses', {
     prepare: suite =>

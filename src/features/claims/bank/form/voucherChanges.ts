@@ -4,6 +4,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
 import { amount } from '#ui/money'
+import { chosenOf } from '../../core/fieldControls'
 import { claimMoney, decimals } from '../../core/money'
 import { costKeyOf, sumAccount } from './amounts'
 import { checkBillMonth, claimDateChanged } from './claimDateChanged'
@@ -46,6 +47,20 @@ export class VoucherChanges {
     return this.#track(Promise.all([this.#voucher.draft.enter(key, value), this.#follow(key, value)]))
   }
 
+  /** What was chosen for another sub-type, where this one offers it too. */
+  takeChoices() {
+    const voucher = this.#voucher
+    const { typed } = voucher.entering.codeClaim.claim
+    const { ServiceName } = voucher.draft.values
+    for (const key of ['ServiceName', 'NameOfItem', 'GSTINOFCOMP']) {
+      const chosen = typed?.[key]
+      const isOpen = chosen && voucher.shows(key) && !voucher.draft.values[key]
+      if (isOpen && chosenOf(voucher.choicesOf(key), chosen)) voucher.draft.set({ [key]: chosen })
+    }
+    const { ServiceName: service } = voucher.draft.values
+    if (service && service !== ServiceName && !this.#outlastsService) this.#track(this.#checkDrafts(service))
+  }
+
   leave(key: string) {
     // A tap on "Add" may be what ends the typing: a message told at once would lie under the cover that follows.
     return this.#track(Promise.resolve().then(() => this.#amountLeft(key)))
@@ -77,11 +92,16 @@ export class VoucherChanges {
 
   async #onServiceNameChange(service: string) {
     const voucher = this.#voucher
-    const { claim } = voucher.entering.codeClaim
     voucher.release(['Remarks', 'NameOfItem'])
     voucher.clear(['NameOfItem'])
     if (this.#outlastsService) return
     this.#clearClaimScreenOnServiceSelection()
+    await this.#checkDrafts(service)
+  }
+
+  async #checkDrafts(service: string) {
+    const voucher = this.#voucher
+    const { claim } = voucher.entering.codeClaim
     const drafts = await getPendingDraftCountMobileIPAD(claim.typeId, service, claim.id).catch(error => {
       voucher.clear(['ServiceName'])
       throw error
