@@ -2,7 +2,14 @@ import { readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
 /** The build tool finds those of scripts alone, and under their usual name. */
-const others = ['bootstrap/LICENSE', 'bootstrap-icons/LICENSE', '@panzoom/panzoom/MIT-License.txt']
+const others = [
+  'bootstrap/LICENSE',
+  'bootstrap-icons/LICENSE',
+  '@panzoom/panzoom/MIT-License.txt',
+  'pdfjs-dist/wasm/LICENSE_JBIG2',
+  'pdfjs-dist/wasm/LICENSE_OPENJPEG',
+  'pdfjs-dist/standard_fonts/LICENSE_FOXIT',
+]
 
 /** Completes the libraries' licences, which have to go with every copy of the app. */
 export const licenses = (fileName: string): Plugin => ({
