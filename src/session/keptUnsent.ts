@@ -2,11 +2,13 @@ import { gcm } from '@noble/ciphers/aes.js'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { every, sessionSignal } from '#base/scope'
+import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { answerOf, openStore } from '#device/indexedStore'
 import { readSecret, writeSecret } from '#device/secrets'
 import { remarkAsked } from '#frame/confirm.popup'
 import type { Address } from '#frame/pages'
+import { toastrMessage } from '#frame/toast'
 import {
   forgetEntries,
   forgotten,
@@ -96,13 +98,14 @@ interface Marked {
   held?: unknown
   name?: string
   type?: string
+  size?: number
 }
 
 function markFile(file: Blob, files: Map<string, Blob>): Marked {
   const held = fileNames.get(file) ?? `${own} ${crypto.randomUUID()}`
   fileNames.set(file, held)
   files.set(held, file)
-  return { $: 'file', held, name: (file as File).name, type: file.type }
+  return { $: 'file', held, name: (file as File).name, type: file.type, size: file.size }
 }
 
 /** Among the entries, the changes that may have arrived: who sends one once more has the app look first. */
@@ -127,14 +130,38 @@ function describe() {
   return { text, files }
 }
 
-async function readFile({ held, name, type }: Marked) {
-  const kept = await answerOf((await store('readonly')).get(held as string))
-  if (!kept) return
-  return new File([await decrypted(kept)], name ?? '', { type })
+/** A long video would fill the phone's memory if it were enciphered at once. */
+const pieceSize = 2 * 1024 * 1024
+
+const pieceOf = (file: string, number: number) => (number ? `${file} ${number}` : file)
+
+const fileOf = (piece: string) => piece.replace(/ \d+$/, '')
+
+async function writeFile(name: string, file: Blob) {
+  for (let number = 0; !number || number * pieceSize < file.size; number++) {
+    const piece = file.slice(number * pieceSize, (number + 1) * pieceSize)
+    await put(pieceOf(name, number), await encrypted(await piece.arrayBuffer()))
+  }
+}
+
+/** Nothing where the app ended before the whole file was written, which the user is told. */
+async function readFile({ held, name = '', type, size }: Marked) {
+  const pieces: Blob[] = []
+  for (;;) {
+    const kept = await answerOf((await store('readonly')).get(pieceOf(held as string, pieces.length)))
+    if (!kept) break
+    pieces.push(new Blob([await decrypted(kept)]))
+  }
+  const file = new File(pieces, name, { type })
+  if (pieces.length && file.size === (size ?? file.size)) return file
+  toastrMessage({ type: 'warning', message: t('Please choose this file again: {name}', { name }) })
 }
 
 async function revived(value: unknown): Promise<unknown> {
-  if (Array.isArray(value)) return Promise.all(value.map(revived))
+  if (Array.isArray(value)) {
+    const list = await Promise.all(value.map(revived))
+    return list.filter((one, at) => one !== undefined || value[at]?.$ !== 'file')
+  }
   if (!(value instanceof Object)) return value
   const marked = value as Marked
   if (marked.$ === 'undefined') return undefined
@@ -185,15 +212,16 @@ function keepNow(address = location.hash.slice(1)) {
   return inTurn(async () => {
     for (const [name, file] of files) {
       if (stored.has(name)) continue
-      await put(name, await encrypted(await file.arrayBuffer()))
       stored.add(name)
+      // One that is gone from the phone takes nothing else with it.
+      await writeFile(name, file).catch(() => {})
     }
     await put(own, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
     if (underWay === left) {
       underWay = undefined
       setLastWords(own)
     }
-    await forget((window, name) => window === own && name !== own && !files.has(name))
+    await forget((window, name) => window === own && name !== own && !files.has(fileOf(name)))
   })
 }
 
@@ -202,7 +230,7 @@ async function forget(isGone: (window: string, name: string) => boolean) {
   for (const name of names) {
     if (!isGone(name.split(' ', 1)[0]!, name)) continue
     await answerOf((await store('readwrite')).delete(name))
-    stored.delete(name)
+    stored.delete(fileOf(name))
   }
 }
 

@@ -663,3 +663,39 @@ test('what is changed about one guest of a stay comes back to that one', async (
   await page.getByRole('article', { name: 'Madhav Rao' }).waitFor()
   await page.getByRole('article', { name: 'Gopal Rane' }).waitFor()
 })
+
+test('a long video comes back whole, and one that was not written to its end is named', async () => {
+  let page = await built.logIn('E1001')
+  const write = () => button(page, /^Write a post/).click()
+  await goTo(page, 'socialWallLayout')
+  await write()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'Add a video').click()])
+  const bytes = Uint8Array.from({ length: 5_000_000 }, (_, at) => at % 251)
+  await chooser.setFiles({ name: 'clip.mp4', mimeType: 'video/mp4', buffer: Buffer.from(bytes) })
+  await button(page, 'Delete clip.mp4').waitFor()
+
+  page = await reopen(page)
+  await write()
+  const differing = await page
+    .getByRole('dialog')
+    .locator('video')
+    .evaluate(async video => {
+      const blob = await (await fetch((video as HTMLVideoElement).src)).arrayBuffer()
+      return [blob.byteLength, new Uint8Array(blob).findIndex((byte, at) => byte !== at % 251)]
+    })
+  expect(differing).toEqual([bytes.length, -1])
+
+  await untilWritten(page)
+  await page.evaluate(() => {
+    indexedDB.open('unsent').onsuccess = event => {
+      const database = (event.target as IDBOpenDBRequest).result
+      const entries = database.transaction('entries', 'readwrite').objectStore('entries')
+      entries.getAllKeys().onsuccess = ({ target }) => {
+        for (const key of (target as IDBRequest<string[]>).result) if (key.endsWith(' 2')) entries.delete(key)
+        database.close()
+      }
+    }
+  })
+  page = await reopen(page)
+  await page.getByText('Please choose this file again: clip.mp4').waitFor()
+})
