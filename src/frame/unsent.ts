@@ -119,6 +119,15 @@ export function giveUp({ places }: Waiting) {
   recount()
 }
 
+/** The page on show can't be had without what led to it: its list names what waits there. */
+export function waitsAt(list: string) {
+  const address = location.hash.slice(1)
+  for (const place of returned) {
+    const entry = entries.get(place)!
+    if (entry.address === address) entry.address = list
+  }
+}
+
 /** The login is over. */
 export function forgetEntries() {
   entries.clear()

@@ -1,4 +1,5 @@
 import { type Address, navigate } from '#frame/pages'
+import { waitsAt } from '#frame/unsent'
 import { View } from '#frame/view'
 import { aborted } from '#server/errors'
 
@@ -16,8 +17,8 @@ export abstract class HandedPage<Handed, Options = unknown> extends View<Options
 
   override connectedCallback() {
     if (this.given) return super.connectedCallback()
-    // What was entered here still waits for the page that can show it.
     this.enableUpdating(true)
+    waitsAt(this.list)
     navigate(this.list, { replace: true })
   }
 
