@@ -543,6 +543,16 @@ const otherAddresses = {
   LMSLeaderboard: 'LMSEmptyLayout',
   rnrDashboardView: 'rnrDashboardLayout',
   eSepMenuInitiate: 'eSepMenuInitiate',
+  // Another person's.
+  'eResignDashboard/:kind/:id': 'eSeparationDashboard',
+  'eResignationForm/:kind/:id': 'eResignationFormLayout',
+  'eResignationChecklist/:kind/:id': 'eResignationChecklistLayout',
+  'eResignLoanDetails/:kind/:id': 'eSeparationLoanDetails',
+  'eResignLeaveDetails/:kind/:id': 'eSeparationLeaveDetails',
+  'eSeparationAttendanceView/:kind/:id': 'eSeparationAttendanceView',
+  'eResignTransactionDetails/:kind/:id': 'eSeparationTransactionDetails',
+  'eSeparationHrRevokeForm/:kind/:id': 'eSeparationHrRevokeForm',
+  'eSepRevokeApproval/:kind/:id': 'eSepApprovalRevokeForm',
   // As stored shortcuts spell it.
   tranfer: 'pmDashboardLayout',
   pmDashboardLayout: 'pmDashboardLayout',

@@ -1,9 +1,9 @@
 import type { RequestDetails } from '#features/approvals/details'
-import { openSeparation } from './flow'
+import { reviewSeparation } from './flow'
 
 const rows: RequestDetails[] = [
-  { module: 'esep', open: card => openSeparation({ kind: 'review', card }, 'eResignationForm') },
-  { module: 'er', open: card => openSeparation({ kind: 'review', card }, 'eSepRevokeApproval') },
+  { module: 'esep', open: card => reviewSeparation(card, 'eResignationForm') },
+  { module: 'er', open: card => reviewSeparation(card, 'eSepRevokeApproval') },
 ]
 
 export default rows

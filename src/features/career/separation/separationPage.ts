@@ -1,11 +1,20 @@
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/back'
-import { type Address, navigate } from '#frame/pages'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import type { Address } from '#frame/pages'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { coming, emptyState, Fetched } from '#ui/states'
-import { checkIsInitiateFlow, currentFlow, openSeparation, requestIdOf, separatedEmployeeCode } from './flow'
+import {
+  cardOf,
+  checkIsInitiateFlow,
+  currentFlow,
+  type Flow,
+  openSeparation,
+  requestIdOf,
+  separatedEmployeeCode,
+} from './flow'
 import { type FormName, getFieldConfigurationForESepRation } from './form/forms.server'
 import { approvalPanel, employeeRow, showAlertDialog } from './parts'
 import { getESeparationAllDetails, type SeparationDetails } from './separation.server'
@@ -14,14 +23,12 @@ import { visibleTabs } from './tabs'
 export type Part = TemplateResult | typeof nothing
 
 /** A page of one person's separation: it fetches the details, and holds the tab bar and the approval path. */
-export abstract class SeparationPage extends View {
+export abstract class SeparationPage extends HandedPage<Flow> {
   /** Names the page in the analytics. */
   protected abstract readonly viewLabel?: string
   /** The page's own address, where it has the tab bar in a review. */
   protected readonly tab?: Address
   protected readonly hasApprovalPanel: boolean = true
-  /** Where the page sends those who came without the other person whom it needs. */
-  protected readonly elsewhere?: Address
 
   protected readonly flow = currentFlow()
   protected readonly employeeCode = separatedEmployeeCode(this.flow)
@@ -29,7 +36,7 @@ export abstract class SeparationPage extends View {
 
   protected readonly details = new Fetched(this, async () => {
     const { employeeCode, flow, formName } = this
-    if (this.elsewhere || !employeeCode) return
+    if (!employeeCode) return
     return getESeparationAllDetails({
       employeeCode,
       id: requestIdOf(flow),
@@ -39,6 +46,14 @@ export abstract class SeparationPage extends View {
   protected readonly configuration = new Fetched(this, () =>
     getFieldConfigurationForESepRation(this.formName),
   )
+
+  protected get given(): Flow | undefined {
+    return this.isReview ? cardOf(this.flow) && this.flow : this.flow
+  }
+
+  protected get list(): Address {
+    return this.isReview ? `approvals/${this.flow.id}` : 'approvals'
+  }
 
   protected get formName(): FormName {
     if (this.isReview) return 'Review'
@@ -53,7 +68,6 @@ export abstract class SeparationPage extends View {
   }
 
   override async init() {
-    if (this.elsewhere) return navigate(this.elsewhere, { replace: true })
     if (this.viewLabel) trackView(this.viewLabel)
     if (this.employeeCode) return
     await showAlertDialog(t(textMessages.messages.employeecodeError))

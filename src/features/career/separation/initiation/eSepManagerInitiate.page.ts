@@ -8,7 +8,7 @@ import { openSeparation } from '../flow'
 import { getESepRoleConfiguration } from '../roles'
 import type { SeparationQuestion } from '../separation.server'
 
-const showResignationForm = (code: string) => openSeparation({ kind: 'initiate', code }, 'eResignDashboard')
+const showResignationForm = (id: string) => openSeparation({ kind: 'initiate', id }, 'eResignDashboard')
 
 /** One's team, or for HR everybody: to file a separation for one of them, or to follow it. */
 export default class ManagerInitiate extends View {

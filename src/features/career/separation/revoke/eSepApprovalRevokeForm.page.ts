@@ -6,6 +6,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { section } from '#ui/section'
 import { tabs } from '#ui/tabs'
+import { cardOf } from '../flow'
 import { attachmentField, separationFile } from '../form/attachment'
 import type { SeparationForm } from '../form/form'
 import { FormPage, type SeparationDecision } from '../form/formPage'
@@ -28,7 +29,6 @@ const attributeFacts = ({ attributes }: SeparationDetails) =>
 export default class ApprovalRevokeForm extends FormPage {
   protected readonly viewLabel = 'e-Sep-ApprovalView'
   protected override readonly hasApprovalPanel = false
-  protected override readonly elsewhere = this.isReview ? undefined : ('approvals' as const)
 
   @state() private info: 'myInfo' | 'attributes' = 'myInfo'
 
@@ -45,6 +45,10 @@ export default class ApprovalRevokeForm extends FormPage {
     }),
     { title: messageTitle.ohSnapTitle },
   )
+
+  protected override get given() {
+    return cardOf(this.flow) && this.flow
+  }
 
   protected override get formName() {
     return 'RevokeApproval' as const

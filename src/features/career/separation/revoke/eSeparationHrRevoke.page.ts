@@ -14,7 +14,7 @@ export default class HrRevoke extends View {
   override render() {
     return html`<main class="app-main">
       ${this.employees.show(
-        code => openSeparation({ kind: 'hrRevoke', code }, 'eSeparationHrRevokeForm'),
+        id => openSeparation({ kind: 'hrRevoke', id }, 'eSeparationHrRevokeForm'),
         t('Running resignations appear here.'),
       )}
     </main>`

@@ -4,8 +4,14 @@ import { FormPage } from '../form/formPage'
 export default class HrRevokeForm extends FormPage {
   protected readonly viewLabel = 'e-Sep-hr-revoke'
   protected override readonly hasApprovalPanel = false
-  protected override readonly elsewhere =
-    this.flow.kind === 'hrRevoke' ? undefined : ('eResignHrRevoke' as const)
+
+  protected override get given() {
+    return this.flow.kind === 'hrRevoke' ? this.flow : undefined
+  }
+
+  protected override get list() {
+    return 'eResignHrRevoke' as const
+  }
 
   protected override get formName() {
     return 'HrRevoke' as const

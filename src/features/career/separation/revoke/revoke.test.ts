@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { navigate } from '#frame/pages'
+import { type Address, navigate } from '#frame/pages'
 import { barriers } from '#tests/barriers'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { pressInCard, scrollTo } from '#tests/scrollTo'
 import {
@@ -163,6 +164,25 @@ test('a revoke by HR that has arrived without an answer says so where another tr
   suite.trouble('submitHrRevoke', { isLost: true })
   await button('Submit').click()
   await told(/no resignation to revoke. Your first try may have arrived/)
+})
+
+test('what a manager has entered about somebody else comes back to that person, never to the manager’s own resignation', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'eResignManagerInitiate' })
+  await button(/Rahul Desai/).click()
+  await separationTab('Resignation').click()
+  await control('Comments').fill('He asked for it')
+  const address = location.hash.slice(1) as Address
+  await startAgain({ as: 'M1001', suite, route: address })
+  await holds('Comments', 'He asked for it')
+  await sees('Rahul Desai')
+
+  await view('Arjun Rao, Revoke', { as: 'M1001', suite })
+  await control('Remark').fill('We need him')
+  const request = location.hash.slice(1) as Address
+  await startAgain({ as: 'M1001', suite, route: request })
+  await sees(/^Revoke approval/)
+  await button('View').click()
+  await holds('Remark', 'We need him')
 })
 
 test.each([
