@@ -40,6 +40,7 @@ const locationRules = [
 /** The company's switches, for those who set the app up. */
 export default class Configuration extends View {
   @state() private record = companyConfiguration()
+  private reading?: Promise<void>
   private links = { adAzureSSOURI: this.linkForm('adAzureSSOURI'), samlssouri: this.linkForm('samlssouri') }
 
   private linkForm(name: Link) {
@@ -56,8 +57,22 @@ export default class Configuration extends View {
     }
   }
 
-  private async getConfigData() {
-    this.record = (await readCompanyConfiguration(getCompanyCode())) ?? this.record
+  private getConfigData() {
+    this.reading ??= this.readConfigData().finally(() => {
+      this.reading = undefined
+    })
+    return this.reading
+  }
+
+  private async readConfigData() {
+    let read: CompanyConfiguration | undefined
+    let before: CompanyConfiguration
+    do {
+      before = this.record
+      read = await readCompanyConfiguration(getCompanyCode())
+      // An answer knows nothing of what was changed meanwhile.
+    } while (this.record !== before)
+    this.record = read ?? before
     // An address that is being typed outlives the change of a switch.
     for (const [name, form] of Object.entries(this.links))
       if (!form.isUnsent) form.reset({ [name]: this.record[name as Link] ?? '' })

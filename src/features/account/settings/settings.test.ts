@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { language } from '#base/translate'
 import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
@@ -88,6 +88,40 @@ test('what is switched on while the settings are asked anew stays on', async () 
   await untilCalm(suite)
   await expect.element(birthdays).toBeChecked()
 })
+
+test.each([
+  ['H1001', 'configuration', 'updateAppConfiguration'],
+  ['E1001', 'notificationSettings', 'updateNotificationSetting'],
+  ['E1001', 'setupModule', 'updateMenuItem'],
+] as const)(
+  '%s turns the switches of %s one after the other while answers are late, and only the refused one goes back',
+  async (as, route, key) => {
+    const { suite } = await openApp({ as, route })
+    const switches = page.getByRole('switch')
+    await expect.element(switches.first()).toBeVisible()
+    const shown = () => switches.elements().map(one => (one as HTMLInputElement).checked)
+    const [first, second, third, ...others] = shown()
+    const refuse = suite.hold(key, { refuse: 'Please try again tomorrow.' })
+    ;(switches.first().element() as HTMLElement).focus()
+    await userEvent.keyboard(' {Tab} ')
+    await expect.poll(() => suite.asked(key)).toHaveLength(2)
+    const release = suite.hold(key)
+    await userEvent.keyboard('{Tab} ')
+    expect(shown()).toEqual([!first, !second, !third, ...others])
+    // Back again before the answer: the last word holds.
+    await userEvent.keyboard(' ')
+    release()
+    await expect.poll(() => suite.asked(key)).toHaveLength(4)
+    refuse()
+    await told('Please try again tomorrow.')
+    await untilCalm(suite)
+    expect(shown()).toEqual([first, !second, third, ...others])
+    location.hash = 'settings'
+    await expect.element(heading('Display')).toBeVisible()
+    location.hash = route
+    await expect.poll(shown).toEqual([first, !second, third, ...others])
+  },
+)
 
 test.each([
   ['configuration', 'Azure AD address', 'Update', 'updateAppConfiguration'],

@@ -1,3 +1,4 @@
+import { repeat } from 'lit/directives/repeat.js'
 import { sessionVars } from '#base/vars'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
@@ -45,12 +46,15 @@ export default class SetupModule extends View {
             const found = modules.filter(this.isFound)
             return found.length
               ? html`<div class="list-group">
-                  ${found.map(module =>
-                    switchRow({
-                      label: t(module.name),
-                      isOn: module.isActive,
-                      onChange: isOn => this.changeValueOfMenuItem(module, isOn),
-                    }),
+                  ${repeat(
+                    found,
+                    ({ code, name }) => `${code} ${name}`,
+                    module =>
+                      switchRow({
+                        label: t(module.name),
+                        isOn: module.isActive,
+                        onChange: isOn => this.changeValueOfMenuItem(module, isOn),
+                      }),
                   )}
                 </div>`
               : emptyState({ icon: icon('search'), title: t('No module has this name') })
