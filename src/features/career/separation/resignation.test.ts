@@ -5,6 +5,7 @@ import { navigate } from '#frame/pages'
 import { hasUnsent } from '#frame/popups'
 import { decide as decideRequest, requestsOf } from '#suite/requests'
 import { barriers } from '#tests/barriers'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import {
@@ -305,6 +306,22 @@ test('the keyboard goes on from a date that the server has to agree to', async (
   await userEvent.keyboard('12282026{Tab}{Tab}')
   await holds('Last working day', '2027-02-25')
   await expect.element(control('Last working day')).toHaveFocus()
+})
+
+test('a last working day stands as it was typed, also while the server looks at the date before it', async () => {
+  const { suite } = await openForm()
+  const release = suite.hold('validateAllDate')
+  ;(control('Date of resignation').element() as HTMLElement).focus()
+  await userEvent.keyboard('12282026{Tab}{Tab}012')
+  await holds('Date of resignation', '2026-12-28')
+  release()
+  await untilCalm(suite)
+  const refuse = suite.hold('validateAllDate', { reply: { code: 1, data: { msg: 'That day is a holiday' } } })
+  await userEvent.keyboard('02027{Tab}{Tab}{Tab}')
+  await holds('Last working day', '2027-01-20')
+  refuse()
+  await told(/The last working day is a holiday/)
+  await holds('Last working day', '2027-02-25')
 })
 
 test('retirement recovers nothing, and another type empties the reason', async () => {

@@ -73,7 +73,7 @@ function control(form: SeparationForm, one: SeparationField, isOpen: boolean) {
         ...form.limits(key),
         error: error ?? form.dateFault(one),
         type: 'date',
-        value: form.text(key),
+        value: form.shownDate(key),
         onChange: day => pickDate(form, one, day),
       })
     default:

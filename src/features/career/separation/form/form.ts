@@ -44,6 +44,8 @@ export class SeparationForm {
   readonly files = new Map<string, Attachments<SeparationLetter>>()
   /** The server's answer to the date picked last, until it is there. */
   picking?: Promise<boolean>
+  /** The dates on which it has yet to answer. */
+  readonly #picked = new Map<string, Day>()
   /** A rejection needs the remarks, whatever the company's form asks for. */
   isRejection = false
   /** The list of the separation types. */
@@ -199,6 +201,21 @@ export class SeparationForm {
   setWaiver(isOn: boolean) {
     if (!this.notice.isConditional) this.entries.set({ [keys.condition]: isOn ? waive : recover })
     this.entries.set({ [keys.waiver]: isOn })
+  }
+
+  /** What a date's field shows: what was picked last, also while nobody knows whether it may stand. */
+  shownDate(key: string) {
+    return this.#picked.get(key) ?? this.text(key)
+  }
+
+  pick(key: string, day: Day) {
+    this.#picked.set(key, day)
+    this.host.requestUpdate()
+  }
+
+  letGoPicked(key: string, day: Day) {
+    if (this.#picked.get(key) === day) this.#picked.delete(key)
+    this.host.requestUpdate()
   }
 
   setDate(key: string, day: Day) {

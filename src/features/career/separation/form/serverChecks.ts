@@ -14,32 +14,42 @@ const about = ({ flow }: SeparationForm) => ({
   notificationId: requestIdOf(flow),
 })
 
-/** Gives whether the date stands as it was picked. */
-async function settle(form: SeparationForm, key: string, day: Day) {
-  // Until the answer the field shows its former date.
-  form.host.requestUpdate()
-  // Under the cover no field could take the focus that leaves this one.
+/** Gives whether the date stands as it was picked, and those picked before it. */
+async function settle(form: SeparationForm, { key, label }: SeparationField, day: Day) {
+  const isGood = (await form.picking?.catch(() => false)) !== false
+  // No field could take the focus that leaves this one once the request covers the page.
   await pause(0)
+  if (!needsCheck(form, key, label, day)) {
+    form.setDate(key, day)
+    return isGood
+  }
   const verdict = await validateAllDate({
     ...about(form),
     inputToBeValidated: [{ fieldName: key, dateValue: day }],
   })
   if (verdict.isValid) {
     form.setDate(key, day)
-    return true
+    return isGood
   }
+  form.letGoPicked(key, day)
   const isRead = await showAlertDialog(refusalText(key, verdict))
   if (isRead && verdict.nextValidDate) form.setDate(key, verdict.nextValidDate)
   return false
 }
 
-/** Takes a picked date once the server agrees, or the one that it offers instead. */
-export async function pickDate(form: SeparationForm, { key, label }: SeparationField, day: Day) {
-  // The form itself says what is wrong with a date beyond its limits.
-  if (!day || !form.kind.dateCheck || limitFault(label, day, form.limits(key))) return form.setDate(key, day)
-  const picking = settle(form, key, day)
+/** The form itself says what is wrong with a date beyond its limits. */
+const needsCheck = (form: SeparationForm, key: string, label: string, day: Day) =>
+  day && form.kind.dateCheck && !limitFault(label, day, form.limits(key))
+
+/** Takes a picked date once the server agrees, or the one that it offers instead. The user goes on meanwhile. */
+export async function pickDate(form: SeparationForm, field: SeparationField, day: Day) {
+  const { key, label } = field
+  if (!form.picking && !needsCheck(form, key, label, day)) return form.setDate(key, day)
+  const picking = settle(form, field, day)
   form.picking = picking
+  form.pick(key, day)
   await picking.finally(() => {
+    form.letGoPicked(key, day)
     if (form.picking === picking) form.picking = undefined
   })
 }
