@@ -1,10 +1,10 @@
 import { textMessages } from '#base/texts'
-import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
 import { select } from '#ui/choices'
 import { countedText } from '#ui/countedText'
 import { Form } from '#ui/form'
+import { judge } from '#ui/judge'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow, submitButton } from '../../staffButtons'
@@ -77,16 +77,12 @@ export default class CloseRolePopup extends View<Options, boolean> {
     return this.hasGrade ? closure : { ...closure, grade: '' }
   }
 
-  private onChangeGrade = async (grade: string) => {
-    if (!grade) return
-    const { code, message } = await gradingValidation(this.options.details, grade).catch(error => {
-      this.form.set({ grade: '' })
-      throw error
+  private onChangeGrade = (grade: string) =>
+    grade &&
+    judge(this.form, ['grade'], async () => {
+      const { code, message } = await gradingValidation(this.options.details, grade)
+      return code === 0 ? [message || 'Error while fetching kra data'] : undefined
     })
-    if (code !== 0) return
-    this.form.set({ grade: '' })
-    await tell(message || 'Error while fetching kra data')
-  }
 
   private submit = async () => {
     const { details, respondentType } = this.options

@@ -4,6 +4,7 @@ import { backButtonHandler } from '#frame/back'
 import { rolesOf } from '#suite/bank/roleAppraisal/roles'
 import { answer, buttonIn, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
+import { untilCalm } from '#tests/calm'
 import { choose, fill, region } from '#tests/profile'
 import { button, card, marks, sees, told } from '#tests/taps'
 import type { ReviewedRole, ScoredKra } from './closure.server'
@@ -111,6 +112,20 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Annual grade', suite)
   await expect.element(region('My Annual Grade')).toHaveTextContent(/Grade AA$/)
   await expect.element(page.getByText('Compliance Officer')).toBeVisible()
+})
+
+test('a grade typed in two keys stands, though the first alone would be refused, and the remark is whole', async () => {
+  const suite = await openAppraisal('M1001', team, 'Close roles')
+  await onCard(compliance, 'Close Role')
+  await expect.element(grade()).toBeVisible()
+  const refuse = suite.hold('gradingValidation')
+  ;(grade().element() as HTMLElement).focus()
+  await userEvent.keyboard('AA{Tab}Best of ')
+  refuse()
+  await untilCalm(suite)
+  await userEvent.keyboard('the branch')
+  await expect.element(grade()).toHaveValue('AA')
+  await expect.element(page.getByRole('textbox', { name: 'Remark' })).toHaveValue('Best of the branch')
 })
 
 test('a budgetary role shows its months, and full marks are refused beyond half of the team', async () => {

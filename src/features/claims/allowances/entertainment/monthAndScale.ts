@@ -1,9 +1,9 @@
 import { textMessages } from '#base/texts'
-import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
+import { judge, type Refusal } from '#ui/judge'
 import { getExceptionalValidation } from '../../bank/checks.server'
 import type { TypeAndSubType } from '../../core/request'
 import {
@@ -18,6 +18,8 @@ import type { OpenedEntertainment } from './openClaim'
 import { isOutOfSequence } from './rules'
 
 const { errorTitle } = textMessages.messageTitle
+const outOfSequence =
+  'Entertainment is to be applied in sequence. Please submit Entertainment for the previous month.'
 
 interface Source {
   opened: () => OpenedEntertainment | undefined
@@ -89,26 +91,22 @@ export class MonthAndScale {
     return eligibility && role && { ...this.form.values, role, eligibility }
   }
 
-  async #isOpen(month: EntertainmentMonth, months: EntertainmentMonth[]) {
-    if (isOutOfSequence(month, months)) {
-      const message =
-        'Entertainment is to be applied in sequence. Please submit Entertainment for the previous month.'
-      return void (await tell(message, 'Alert'))
-    }
-    if (!this.#source.opened()?.checksMonths) return true
+  /** Why nothing can be claimed for a month. */
+  async #refusal(month: EntertainmentMonth, months: EntertainmentMonth[]): Promise<Refusal | undefined> {
+    if (isOutOfSequence(month, months)) return [outOfSequence, 'Alert']
+    if (!this.#source.opened()?.checksMonths) return
     const { outcome, message } = await getExceptionalValidation(
       this.#source.question()!.ClaimTypeID,
       month.Date,
     )
-    if (outcome !== 'sabbatical' && outcome !== 'scp') return true
-    await tell(message)
+    if (outcome === 'sabbatical' || outcome === 'scp') return [message]
   }
 
   async #claimDateChanged(date: string, months: EntertainmentMonth[]) {
     const month = months.find(({ Date: own }) => own === date)
-    this.form.set({ month: '', scaleID: '' })
+    this.form.set({ month: date, scaleID: '' })
     this.#source.onChange()
-    if (month && (await this.#isOpen(month, months))) this.form.set({ month: date })
+    if (month) await judge(this.form, ['month', 'scaleID'], () => this.#refusal(month, months))
   }
 
   #monthChoice(months: EntertainmentMonth[]) {

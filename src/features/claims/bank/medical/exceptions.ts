@@ -36,7 +36,7 @@ export class Exceptions {
   async check(date?: Day, signal?: AbortSignal) {
     const { typeId } = this.#claim()
     const mine = ++this.#checks
-    const asked = date ? whileTyping(signal) : undefined
+    const asked = whileTyping(signal)
     const exception = await getExceptionalValidation(typeId, date, asked)
     this.#host.signal.throwIfAborted()
     if (mine !== this.#checks) return
