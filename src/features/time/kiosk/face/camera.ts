@@ -71,8 +71,10 @@ export class Camera {
     return this.initUserVideo()
   }
 
-  /** The picture of this moment, as large as the camera gives it. */
-  takePicture() {
-    return fitPhoto(this.video, { quality: 60 })
+  /** The picture of this moment, or of the one that `frame` shows, as large as the camera gives it. */
+  async takePicture(frame?: HTMLCanvasElement): Promise<Blob> {
+    const picture =
+      frame && (await new Promise<Blob | null>(resolve => frame.toBlob(resolve, 'image/jpeg', 0.6)))
+    return picture ?? fitPhoto(this.video, { quality: 60 })
   }
 }

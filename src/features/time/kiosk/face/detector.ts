@@ -25,12 +25,15 @@ async function load(net: Net, address: string, [manifest]: { weights: unknown }[
   net.loadFromWeightMap(tf.io.decodeWeights(bytes, manifest!.weights as Weights))
 }
 
-export const prepare = () =>
-  Promise.all([
+export function prepare() {
+  // The first look needs half the time: its programs are made for pictures and layers of any size.
+  tf.ENV.set('WEBGL_USE_SHAPES_UNIFORMS', true)
+  return Promise.all([
     load(tinyFaceDetector, faceWeights, faceManifest),
     load(faceLandmark68TinyNet, landmarkWeights, landmarkManifest),
     load(faceRecognitionNet, printWeights, printManifest),
   ])
+}
 
 const options = new TinyFaceDetectorOptions({ inputSize: 160, scoreThreshold: 0.5 })
 
@@ -70,8 +73,13 @@ function straighten(marks: FaceLandmarks68) {
   return way > 0.15 && way < 0.85
 }
 
+export interface SeenFace extends Face {
+  /** What the camera saw, until the next look: by now somebody else may stand there. */
+  frame: HTMLCanvasElement
+}
+
 /** The face of whoever stands before the camera. */
-export async function findFace(picture: HTMLVideoElement): Promise<Face | undefined> {
+export async function findFace(picture: HTMLVideoElement): Promise<SeenFace | undefined> {
   // There may be no picture right now.
   if (picture.readyState < picture.HAVE_FUTURE_DATA) return
   frame.width = picture.videoWidth
@@ -84,5 +92,9 @@ export async function findFace(picture: HTMLVideoElement): Promise<Face | undefi
   const marks = (await faceLandmark68TinyNet.detectLandmarks(cut!)) as FaceLandmarks68
   const { x, y } = face.box.clipAtImageBorders(frame.width, frame.height)
   const isStraight = straighten(marks.shiftBy(x, y))
-  return { isStraight, print: (await faceRecognitionNet.computeFaceDescriptor(upright)) as Float32Array }
+  return {
+    frame,
+    isStraight,
+    print: (await faceRecognitionNet.computeFaceDescriptor(upright)) as Float32Array,
+  }
 }

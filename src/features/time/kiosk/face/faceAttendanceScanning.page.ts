@@ -18,8 +18,9 @@ import { momentName } from '#ui/dayName'
 import { tick } from '#ui/field'
 import { longList } from '#ui/longList'
 import { Camera } from './camera'
+import type { SeenFace } from './detector'
 import { markFaceAttendance } from './face.server'
-import { type Face, type Visit, Visits } from './visits'
+import { newId, type Visit, Visits } from './visits'
 
 interface Capture {
   /** The picture, as an address within the page. */
@@ -126,35 +127,37 @@ export default class FaceAttendanceScanning extends View {
     const look = async () => {
       if (this.isAutomatic && this.camera.isOn)
         this.seeFace(await findFace(this.camera.video).catch(() => undefined))
-      after(250, look, this.signal)
+      after(this.visits.isInDoubt ? 0 : 250, look, this.signal)
     }
     await look()
   }
 
-  private seeFace(face?: Face) {
+  private seeFace(face?: SeenFace) {
     const before = this.visits.current
     this.visits.see(face)
     const visit = this.visits.current
     if (visit !== before) this.welcome()
-    if (face && this.isAutomatic && !this.isCapturing && !visit.isServed) this.captureImage(true)
+    if (face && this.isAutomatic && !this.isCapturing && !visit.isServed) this.captureImage(face.frame)
   }
 
   /** Somebody else has come, who neither waits for the former one's answer nor reads their name. */
   private welcome() {
     this.person = ''
-    if (this.waiting) this.release()
     this.waiting = undefined
+    this.release()
   }
 
-  private async captureImage(isAutomatic = false) {
+  private async captureImage(frame?: HTMLCanvasElement) {
     if (!this.camera.video.videoWidth) return
     const visit = this.visits.current
+    // Who is captured once more by hand wants another mark.
+    if (visit.isServed) Object.assign(visit, newId())
     visit.isServed = true
     this.stopReleaseTimer()
     this.isCapturing = true
     this.waiting = visit
     try {
-      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(), isAutomatic, visit)
+      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(frame), !!frame, visit)
     } catch (error) {
       // Whatever went wrong, the kiosk goes on.
       visit.isServed = false
@@ -187,8 +190,6 @@ export default class FaceAttendanceScanning extends View {
     try {
       const { code, data, message: msg } = await markFaceAttendance(form)
       const [empName, name] = [data.empName || 'unknown', data.name || 'unknown']
-      // Who is captured once more by hand wants another mark.
-      visit.id = crypto.randomUUID()
       this.updateAlertSection({ objectURL, empName, empCode: data.empCode, name, code, msg }, visit)
     } catch (error) {
       if (!(error instanceof RequestError)) throw error

@@ -20,12 +20,11 @@ test.each([
   ['AABBAABB', 'AAABBAAB', 'turns away, and who waits behind is seen before their turn'],
 ])('%s is %s for who %s', (looks, visits) => {
   const seen = new Visits()
-  const ids: string[] = []
+  const known: unknown[] = []
   const names = [...looks].map(sign => {
     seen.see(faceOf(sign))
-    const { id } = seen.current
-    if (!ids.includes(id)) ids.push(id)
-    return String.fromCharCode(65 + ids.indexOf(id))
+    if (!known.includes(seen.current)) known.push(seen.current)
+    return String.fromCharCode(65 + known.indexOf(seen.current))
   })
   expect(names.join('')).toBe(visits)
 })

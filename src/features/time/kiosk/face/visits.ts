@@ -8,8 +8,9 @@ export interface Face {
 
 /** One person's stay before the camera. */
 export interface Visit {
-  /** Goes with the mark, which the server makes once for each. */
+  /** Goes with the mark: for each the server marks a person once. */
   id: string
+  idSince: number
   /** The person was captured, and need not be once more. */
   isServed: boolean
   /** The face as it was seen until now. */
@@ -37,8 +38,10 @@ const distance = (one: Float32Array, other: Float32Array) =>
 const isNear = ({ prints }: Visit, print: Float32Array, limit: number) =>
   prints.some(known => distance(known, print) < limit)
 
+export const newId = () => ({ id: crypto.randomUUID(), idSince: performance.now() })
+
 const newVisit = (): Visit => ({
-  id: crypto.randomUUID(),
+  ...newId(),
   isServed: false,
   prints: [],
   seenAt: performance.now(),
@@ -58,8 +61,14 @@ export class Visits {
     return this.#visit
   }
 
+  /** The next look will tell whether somebody else has come: it needn't wait. */
+  get isInDoubt() {
+    return !!this.#stranger
+  }
+
   see(face?: Face) {
     if (!face) {
+      this.#stranger = undefined
       this.#missedLooks++
       return
     }
@@ -83,8 +92,12 @@ export class Visits {
     else if (!stranger || distance(stranger, print) >= farthest) this.#stranger = print
     else {
       this.#former = [visit, ...this.#former].filter(({ seenAt }) => performance.now() - seenAt < memory)
+      const { id, idSince } = visit
+      // Should it be the same person after all, whom a hand or a cup has hidden, they are not marked twice.
+      const isRecent = performance.now() - idSince < memory
       this.#visit = this.#former.find(former => isNear(former, print, farthest)) ?? {
         ...newVisit(),
+        ...(isRecent && { id, idSince }),
         prints: [print],
       }
       this.#visit.seenAt = performance.now()
