@@ -525,6 +525,7 @@ const otherAddresses = {
   'leaveEncashment/:action': 'leaveEncashment',
   'dutyResumption/:requestId': 'dutyResumptionLayout',
   'timecard/:code/:name': 'timecardLayout',
+  'employeeRosterDetails/:code': 'rosterEmployeeDetails',
   'approvals/:request': 'approvals',
   'claims/:claim': 'claims',
   'socialWallLayout/:groupID': 'socialWallLayout',

@@ -20,6 +20,7 @@ import {
 import { tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { logo } from '#ui/logo'
+import { isSameValue } from '#ui/sameValue'
 import { UpdateThemeConfiguration } from './theme.server'
 import {
   type Layers,
@@ -46,7 +47,6 @@ type Place = (typeof places)[number][0]
 export default class ChangeTheme extends View {
   @state() private record: ThemeRecord = {}
   @state() private layers: Layers = []
-  @state() private preset?: string
   /** Has the app ask before a theme is lost that was not saved. */
   private form = new Form(this, { theme: {} as ThemeRecord })
 
@@ -75,16 +75,14 @@ export default class ChangeTheme extends View {
   private start({ themeChanges = {}, ...record }: ThemeRecord = {}) {
     this.record = record
     this.layers = Object.keys(themeChanges).length ? [{ name: 'stored', colors: themeChanges }] : []
-    this.preset = undefined
   }
 
   private get edited(): ThemeRecord {
     return { ...this.record, themeChanges: layerColors(this.layers) }
   }
 
-  private change(layers: Layers, preset?: string) {
+  private change(layers: Layers) {
     this.layers = layers
-    this.preset = preset
     this.show()
   }
 
@@ -172,9 +170,9 @@ export default class ChangeTheme extends View {
         )}
         ${presets.map(preset => {
           const { name, primary, icon, text, card, background } = preset
-          return row(t(name), this.preset === name, [primary, icon, text, card, background], () =>
-            this.change(pickPreset(this.layers, preset), name),
-          )
+          const layers = pickPreset(this.layers, preset)
+          const isChosen = isSameValue(layerColors(layers), layerColors(this.layers))
+          return row(t(name), isChosen, [primary, icon, text, card, background], () => this.change(layers))
         })}
       </div>`
   }

@@ -4,6 +4,7 @@ import { contrast, readColor } from '#base/colors'
 import { showPopup } from '#frame/popups'
 import { isDarkMode, keepTheme, lookOf, setDarkMode, type ThemeColor, type ThemeRecord } from '#session/theme'
 import { barriers } from '#tests/barriers'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { type Layers, layerColors, pick, pickers, pickFromPalette, pickPreset, presets } from './themeLayers'
 
@@ -62,6 +63,17 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   await page.getByRole('button', { name: 'Reset' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reset' }).click()
   await expect.poll(brand).toBe('')
+})
+
+test('a theme that comes back unsaved, or was saved, is marked as the chosen one', async () => {
+  const forest = page.getByRole('radio', { name: 'Forest' })
+  const { suite } = await openApp({ as: 'E1001', route: 'changeTheme' })
+  await forest.click()
+  await startAgain({ as: 'E1001', route: 'changeTheme', suite })
+  await expect.element(forest).toBeChecked()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect.element(page.getByText('Your theme has been saved.')).toBeVisible()
+  await expect.element(forest).toBeChecked()
 })
 
 test.each([

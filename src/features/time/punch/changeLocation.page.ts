@@ -6,7 +6,7 @@ import { onBack } from '#frame/back'
 import { leadTo } from '#frame/focus'
 import { loading } from '#frame/loader'
 import { askToLose, showPopup, tell } from '#frame/popups'
-import { unsentAt } from '#frame/unsent'
+import { giveUp, stays, unsentAt } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { switchLocationOn } from '#session/position'
 import { actionRow } from '#ui/actionRow'
@@ -23,8 +23,8 @@ const mumbai = { latitude: 19.076, longitude: 72.8777 }
 const faultOf = (text: string, blank: string, invalid: string) =>
   text.trim() ? Number.isNaN(Number(text)) && invalid : blank
 
-/** Counts the requests: the dates and limits of one that isn't sent wait for the user's return to the page. */
-let request = 0
+/** What is asked for waits under this name, its place together with its dates and limits. */
+const request = 'new work location'
 
 /** Shows where the employee may punch, and asks for another place. */
 export default class ChangeLocation extends View {
@@ -45,20 +45,29 @@ export default class ChangeLocation extends View {
 
   private locations = new Fetched(this, getAssignedLocations)
 
+  constructor() {
+    super()
+    stays<PlaceOnMap>(this, 'place', {
+      as: () => request,
+      isKept: () => !!unsentAt(request),
+      get: () => this.place,
+      set: place => this.choose(place, place.address),
+    })
+  }
+
   override init() {
     trackView('LocationMapping', 'changeLocation')
     onBack(() => this.isChoosing && !!this.cancel(), this.signal)
   }
 
   private cancel = async () => {
-    const hasLimits = !!unsentAt(`work location ${request}`)
-    if (!hasLimits || (await askToLose())) this.closeNewLocationRequest()
+    if (!unsentAt(request) || (await askToLose())) this.closeNewLocationRequest()
   }
 
   private closeNewLocationRequest() {
     this.isChoosing = false
     this.place = undefined
-    request++
+    giveUp({ places: [request] })
     this.coordinates.reset({ latitude: '', longitude: '' })
   }
 

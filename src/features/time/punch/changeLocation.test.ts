@@ -2,8 +2,10 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { session } from '#base/vars'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 
@@ -78,6 +80,34 @@ test('asks for a place that was searched, and shows it as pending', async () => 
     to: '2026-04-30',
     details: { latitude: 19.9975, longitude: 73.7898, radius: 150 },
   })
+})
+
+test('a request that is not sent waits with its place, and leaves nothing to the next one', async () => {
+  const { suite } = await open()
+  const remark = page.getByLabelText('Remarks')
+  const choosePlace = async (name: string) => {
+    await page.getByRole('combobox', { name: 'Search an address' }).fill(name)
+    await page.getByRole('option', { name: new RegExp(name, 'i') }).click()
+    await button('Next').click()
+  }
+  await choosePlace('nashik')
+  await remark.fill('Three weeks at the customer')
+  await startAgain({ as: 'E1001', route: 'changeLocation', suite })
+  await button('Next').click()
+  await expect.element(remark).toHaveValue('Three weeks at the customer')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Nashik')
+  await button('Close', page.getByRole('dialog')).click()
+  navigate('home')
+  await expect.element(button('Punch in')).toBeVisible()
+  navigate('changeLocation')
+  await button('Next').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Nashik')
+  await button('Close', page.getByRole('dialog')).click()
+  await button('Cancel').click()
+  await button('Discard').click()
+  await button('Ask for a work location').click()
+  await choosePlace('nashik')
+  await expect.element(remark).toHaveValue('')
 })
 
 test('reads the position up to three times, until it is accurate', async () => {

@@ -10,8 +10,8 @@ import { raiseLocationRequest } from './location.server'
 
 interface Options {
   place: PlaceOnMap
-  /** Tells one request from the next: its dates and limits stay until it is sent or cancelled. */
-  request: number
+  /** The name under which the dates and limits wait until they are sent or cancelled. */
+  request: string
 }
 
 /** The dates and limits of a new work location; gives true once the request is sent. */
@@ -35,7 +35,7 @@ export default class RaiseNewLocation extends View<Options, true> {
         hasTimeLimit && (!toDate || toDate < fromDate) && 'Please choose the last day, not before the first',
       radius: !(Number(radius) > 0) && 'Please enter the metres',
     }),
-    { keepAs: () => `work location ${this.options.request}` },
+    { keepAs: () => this.options.request },
   )
 
   constructor() {

@@ -145,8 +145,7 @@ export default class RosterPage extends View {
 
   private tap(employee: RosterEmployee) {
     if (this.selecting === 'press') return this.selection.set(employee, !this.selection.has(employee))
-    roster().set({ selectedEmployeeCode: employee.EmployeeCode })
-    navigate('employeeRosterDetails')
+    navigate(`employeeRosterDetails/${encodeURIComponent(employee.EmployeeCode)}`)
   }
 
   private showHideCalendar = () => {

@@ -4,7 +4,7 @@ import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
-import { comeBack, keepSignedIn, movesOnReturn } from '#tests/comeBack'
+import { comeBack, keepSignedIn, movesOnReturn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
@@ -317,6 +317,25 @@ test('one person’s month: the first run of days gets a shift, and a held day s
   await button('Close').click()
   await page.getByRole('link', { name: /Priya Nair/ }).click()
   await expect.element(page.getByRole('main')).toHaveTextContent(/Tue 17 March 2026.*General shift/)
+})
+
+test('a shift that was begun for some days of a person comes back with these days, and for no others', async () => {
+  const { suite } = await open()
+  const to = page.getByLabelText('To', { exact: true })
+  await row('Priya Nair').click()
+  await button('Next month').click()
+  for (const day of [7, 8]) await button(`${day} April, General shift`).click()
+  await button('Apply Shift').click()
+  await to.fill('2026-04-20')
+  await startAgain({ as: 'M1001', route: 'employeeRosterDetails/E1001', now, suite })
+  await expect.element(button('8 April, General shift')).toHaveAttribute('aria-pressed', 'true')
+  await button('7 April, General shift').click()
+  await button('Apply Shift').click()
+  await expect.element(to).toHaveValue('2026-04-08')
+  await button('Close').click()
+  await button('7 April, General shift').click()
+  await button('Apply Shift').click()
+  await expect.element(to).toHaveValue('2026-04-20')
 })
 
 test('the second generation has no teams, weekly offs, rate cards or day details', async () => {

@@ -4,11 +4,12 @@ import { fetchAttendance, type Month } from '#features/time/attendance/store'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { Following } from '#ui/following'
 import { type MonthCalendar, monthCalendar } from '#ui/monthCalendar'
-import { Fetched, failedLine } from '#ui/states'
+import { Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { toggled } from '#ui/toggled'
 import { usually } from '#ui/usually'
 import { directApplyShift, rosterButtons } from './actions/actions'
@@ -34,7 +35,7 @@ const daysOf = (month: string): Days => ({ from: `${month}-01`, to: endOfMonth(`
 const shortName = (name: string) => (name.replace(/shift/i, '').trim() || name).slice(0, 3)
 
 /** One person's month of shifts, and the way to plan for them alone. */
-export default class EmployeeRoster extends View {
+export default class EmployeeRoster extends View<{ code?: string }> {
   /** YYYY-MM */
   @usually(thisMonth) private month!: string
   @state() private empSelectedDates: Day[] = []
@@ -54,24 +55,42 @@ export default class EmployeeRoster extends View {
     },
   )
 
+  private catchingUp = new Fetched(this, async () => {
+    const days = daysOf(this.month)
+    if (!this.roster.selectedEmployeeCode) return
+    if (isLoaded(days) && !isToCatchUp()) return renewPhotos()
+    await refreshRoster({ more: days })
+  })
+
+  constructor() {
+    super()
+    stays<Day[]>(this, 'days', {
+      get: () => (this.empSelectedDates.length ? this.empSelectedDates : undefined),
+      set: days => {
+        this.empSelectedDates = days
+        this.month = days[0]!.slice(0, 7)
+      },
+    })
+  }
+
   private get employee() {
     return employeeOf(this.roster.selectedEmployeeCode)
   }
 
-  override init() {
-    trackView('rosterEmpDetails')
-    new Fetched(this, this.catchUp)
+  override connectedCallback() {
+    const { code } = this.options
+    if (code) roster().set({ selectedEmployeeCode: code })
+    super.connectedCallback()
   }
 
-  private catchUp = async () => {
-    const days = daysOf(this.month)
-    if (!this.employee) return
-    if (isLoaded(days) && !isToCatchUp()) return renewPhotos()
-    await refreshRoster({ more: days })
+  override init() {
+    trackView('rosterEmpDetails')
   }
 
   protected override updated() {
-    if (!this.employee && this.isConnected) navigate('mark_attendance', { replace: true })
+    const { isLoading, error } = this.catchingUp
+    if (!this.employee && !isLoading && !error && this.isConnected)
+      navigate('mark_attendance', { replace: true })
   }
 
   private getNewDataCalendar = async (month: string) => {
@@ -88,7 +107,9 @@ export default class EmployeeRoster extends View {
 
   override render() {
     const { employee } = this
-    if (!employee) return nothing
+    const { error, load } = this.catchingUp
+    if (!employee)
+      return html`<main class="app-main">${error ? failedState(error, load) : loadingRows()}</main>`
     const run = firstRun(this.empSelectedDates)
     const target: RosterTarget = {
       employeesCode: employee.EmployeeCode,

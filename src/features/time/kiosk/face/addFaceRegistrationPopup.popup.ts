@@ -8,6 +8,7 @@ import { toastrMessage } from '#frame/toast'
 import { stays } from '#frame/unsent'
 import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
+import { staying } from '#ui/staying'
 import { checkFaceImages, registerFaceImages } from './face.server'
 
 interface Options {
@@ -33,7 +34,7 @@ const { messageTitle } = textMessages
 export default class AddFaceRegistration extends View<Options, true> {
   @state() private shots: (Shot | undefined)[] = []
   /** How many pictures the guided sequence has taken. */
-  private counter = 0
+  @staying private counter = 0
 
   override init() {
     askBeforeLoss(this, this)
