@@ -89,10 +89,13 @@ async function kindOf(file: File) {
 }
 
 /** What the file has become. Its name ends as what it holds. */
-function holding({ name }: File, content: Blob, kind: 'pdf' | 'png' | 'jpg') {
+function holding({ name, lastModified }: File, content: Blob, kind: 'pdf' | 'png' | 'jpg') {
   const isNamed = endingOf(name) === kind
   const type = { pdf: 'application/pdf', png: 'image/png', jpg: 'image/jpeg' }[kind]
-  return new File([content], isNamed ? name : `${name.replace(/\.[a-z]\w*$/i, '')}.${kind}`, { type })
+  return new File([content], isNamed ? name : `${name.replace(/\.[a-z]\w*$/i, '')}.${kind}`, {
+    type,
+    lastModified,
+  })
 }
 
 /** The file as it is to be sent, or what is wrong with it. */
@@ -116,7 +119,10 @@ async function fit(file: File, rule: FileRule): Promise<File | string> {
 /** By the time that a file is sent it may be gone from the phone. Only a long video is too much to hold. */
 const mostHeld = 25 * megabyte
 
-const held = async (file: File) => new File([await file.arrayBuffer()], file.name, { type: file.type })
+const held = async (file: File) => {
+  const { name, type, lastModified } = file
+  return new File([await file.arrayBuffer()], name, { type, lastModified })
+}
 
 /** Whether a chosen file can still be read. */
 export const isThere = (file: File) =>

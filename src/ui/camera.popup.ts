@@ -58,7 +58,8 @@ export default class Camera extends View<PhotoChoice, File> {
   /** A desktop may have no camera, or a page no access to it: there a file does as well. */
   private async without(error: unknown) {
     const hasNone = !navigator.mediaDevices || (error as Error).name === 'NotFoundError'
-    if (hasNone && !settings.isDeviceReady) return choosePhoto(this.options)
+    // What can't be taken has been told.
+    if (hasNone && !settings.isDeviceReady) return choosePhoto(this.options).catch(() => undefined)
     await tellCameraTrouble(error)
   }
 

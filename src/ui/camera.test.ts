@@ -88,6 +88,10 @@ test('says why there is no camera, and leads to where a phone allows it', async 
   const words = open('NotAllowedError')
   await told(refused, 'Ok')
   expect(await words).toBeUndefined()
+  fakeDevice.photo = new File([], 'empty.jpg')
+  const empty = open('NotFoundError')
+  await told('This file is empty.')
+  expect(await empty).toBeUndefined()
   fakeDevice.photo = new File(['bill'], 'bill.jpg')
   expect((await open('NotFoundError'))!.name).toBe('bill.jpg')
 

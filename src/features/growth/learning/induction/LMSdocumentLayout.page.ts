@@ -16,7 +16,9 @@ export default class LMSdocumentLayout extends InductionPage {
     await this.checkModule()
     if (this.check !== 'due') return
     try {
-      this.pdf = await this.pages.read(this.handed.files[0]!.address.replaceAll(' ', '%20'))
+      const pdf = await this.pages.read(this.handed.files[0]!.address.replaceAll(' ', '%20'))
+      if ('file' in pdf && !pdf.hasPassword) throw new Error('The document is damaged.')
+      this.pdf = pdf
     } catch (error) {
       if (isAborted(error) || !this.isConnected) return
       await lmsAlert({
