@@ -1,10 +1,18 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
-import { confirm } from '#frame/popups'
+import { confirm, hasUnsent } from '#frame/popups'
+import { windowsLeft } from './leftUnsent'
 import { disablePushNotificationForCurrentLogin } from './push'
 
 /** Logs out once the user has confirmed it. */
 export async function askLogout() {
-  if (!(await confirm({ title: t(textMessages.messageSubject.logoutMessage), btnText: t('Log out') }))) return
+  // Also in other windows, which are logged out with this one.
+  const isLosing = hasUnsent() || windowsLeft().length > 0
+  const isSure = await confirm({
+    title: t(textMessages.messageSubject.logoutMessage),
+    message: isLosing ? t('Something that you have entered is not sent yet. It will be lost.') : undefined,
+    btnText: t('Log out'),
+  })
+  if (!isSure) return
   disablePushNotificationForCurrentLogin()
 }

@@ -4,6 +4,7 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { latestFeatures } from '#frame/latestFeature'
 import { navigate } from '#frame/pages'
+import { mark } from '#session/leftUnsent'
 import { sortingsOf } from '#suite/home/menu'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
@@ -67,13 +68,17 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   // The lists go out one after the other.
   await expect.poll(() => suite.asked('updateMenuSorting').length).toBe(2)
   await untilCalm(suite)
+  // Another device has pinned something, too.
+  sortingsOf(suite.company('DEMO'))
+    .get('E1001')!
+    .menuUdt.push({ screenCode: 'showTaxation', sortingOrder: 3 })
   suite.trouble('updateMenuSorting', { status: 500 })
   await row('My ID card').click()
   await sees('could not be saved')
   await expect.element(row('My ID card')).toHaveAttribute('aria-pressed', 'false')
   await row('Leave').click()
   await row('Done').click()
-  expect(shown('.menu > .tiles > *')).toEqual(['Holiday List', 'Attendance'])
+  expect(shown('.menu > .tiles > *')).toEqual(['Tax', 'Holiday List', 'Attendance'])
 })
 
 test.each([
@@ -140,16 +145,14 @@ test('what becomes known later moves no entry under the finger that pins', async
 test('asks before it logs out', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   await openMenu()
+  const question = page.getByRole('dialog', { name: 'Are you sure you want to log out?' })
   await menu.getByRole('button', { name: 'Log out' }).click()
-  await page
-    .getByRole('dialog', { name: 'Are you sure you want to log out?' })
-    .getByRole('button', { name: 'Cancel' })
-    .click()
+  await expect.element(question).not.toHaveTextContent('not sent yet')
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  mark('another window', true)
   await menu.getByRole('button', { name: 'Log out' }).click()
-  await page
-    .getByRole('dialog', { name: 'Are you sure you want to log out?' })
-    .getByRole('button', { name: 'Log out' })
-    .click()
+  await expect.element(question).toHaveTextContent('Something that you have entered is not sent yet.')
+  await question.getByRole('button', { name: 'Log out' }).click()
   await expect.element(page.getByLabelText('Company code')).toBeVisible()
   expect(user).toBeUndefined()
 })

@@ -166,6 +166,18 @@ test('unsent changes outlast a fresh reply and a refusal', async () => {
   await sees('Your changes are not submitted yet.')
 })
 
+test('what another device has declared meanwhile stays', async () => {
+  const { suite } = await openDashboard()
+  await button('Declare investments').click()
+  await walkTo('Savings and insurance (80C)')
+  await row('Public provident fund').getByLabelText('Amount').fill('2000')
+  const declared = yearOf(suite.company('DEMO'), personOf(suite.company('DEMO'), 'E1001'))
+  declared.amounts[11] = 12_000
+  await submit()
+  await sees('Form 12BB')
+  expect(declared.amounts).toMatchObject({ 11: 12_000, 12: 2000 })
+})
+
 test('what was not sent by the end of the window counts no more, and goes into no other year', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-03-31T16:30:00+05:30') })
   const { suite } = await openDashboard()

@@ -3,7 +3,7 @@ import { showPopup, tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { aborted } from '#server/errors'
 import { submitDeclarationAPICall } from '../investments.server'
-import { currentDeclaration, isClosed, settleDraft } from '../store'
+import { currentDeclaration, isClosed, refreshDeclaration, settleDraft } from '../store'
 import { gathered } from './gather'
 
 /** Ends the walk: accepting it sends the declaration. Gives true where it is sent. */
@@ -24,6 +24,8 @@ export const undertake = () =>
         tell('The declaration window is closed')
         throw aborted()
       }
+      // Another device may have sent other changes: these go beside them.
+      await refreshDeclaration()
       await submitDeclarationAPICall(gathered(currentDeclaration()))
       settleDraft()
       toastrMessage({ type: 'success', message: t('Declaration submitted') })
