@@ -5,6 +5,7 @@ import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { required } from '#features/approvals/requestPopup'
 import { html, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import { asRead } from '#ui/asRead'
 import { fold } from '#ui/fold'
 import { failedLine } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
@@ -60,6 +61,12 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
       if (hasApprovedAmtExceeded(cards)) return refuse(tooHigh)
       const { code, message } = await checkClaimPending(this.record)
       if (code !== 1) return refuse(message || somethingWrong, textMessages.messageTitle.noDataFetch)
+      // An advance can be changed while it waits.
+      await asRead({
+        value: cards.map(({ line }) => line),
+        latest: async () => (await getClaimsTransactionDataForApprover(this.claimId)).lines,
+        load: this.claim.loadAnew,
+      })
     }
     const Instalments = instalmentsOf(cards)
     return processRequest(this.record, choice, {

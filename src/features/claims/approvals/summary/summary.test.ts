@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { typeIds } from '#suite/claims/catalogue'
 import { readDataSet } from '#suite/claims/dataSet'
-import { fileClaim } from '#suite/claims/store'
+import { claimsOf, fileClaim } from '#suite/claims/store'
 import { personOf } from '#suite/company'
 import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
@@ -111,6 +111,20 @@ test('a returned claim is corrected, and comes back without what was said of it'
   await openClaim('Priya Nair, Conveyance claim, ₹180', { company: 'DEMO', suite })
   await expect.element(amountOf(1)).toHaveValue('180.00')
   await expect.element(popup()).not.toHaveTextContent('The toll was 180')
+})
+
+test('a claim that has changed while its approver reads it is shown before it is approved', async () => {
+  const prepare = filing('DEMO', typeIds.hotel, [301, '300.00'])
+  const { suite } = await openClaim('Priya Nair, Hotel claim, ₹300', { company: 'DEMO', prepare })
+  await total('₹300')
+  const claim = claimsOf(suite.company('DEMO')).find(({ id }) => id === '5001')!
+  Object.assign(claim.vouchers[0]!, { BillAmount: '3000.00', ClaimAmount: '3000.00' })
+  await tap('Approve')
+  await told(/changed since you opened it/)
+  await total('₹3,000')
+  expect(suite.asked('approvals')).toHaveLength(0)
+  await confirmed('Approve')
+  await sees('Successfully approved')
 })
 
 test('a hotel claim goes on to HR, who starts from the lowered amounts', async () => {
