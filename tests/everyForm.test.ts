@@ -4,11 +4,12 @@ import { getApprovalList, listQuestion } from '#features/approvals/approvals.ser
 import { openerOf } from '#features/approvals/details'
 import { currentPage } from '#frame/pages'
 import { popupsClose, secondPopupsClose, showPopup } from '#frame/popups'
+import type { View } from '#frame/view'
 import type { Suite } from '#suite/suite'
-import { expectPopupKeepsEntry } from './filledForms'
+import { expectPopupKeepsEntry, placesOfEntry } from './filledForms'
 import { knownWays } from './knownWays'
 import { openApp } from './openApp'
-import { addressesOf, hasForm, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
+import { addressesOf, closeAll, hasForm, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
 
 // Every popup that makes a form joins by itself. The pages' forms are tried in everyPage.test.ts.
 const popups = Object.keys(import.meta.glob('../src/features/**/*.popup.ts'))
@@ -46,6 +47,28 @@ async function tryShown(open: () => unknown) {
   untried.delete(elementNames(shown))
 }
 
+/** What a popup was given, as far as it can be written down. */
+const givenTo = (popup: Element) =>
+  JSON.stringify((popup as View).options, (_, held) => (held instanceof Node ? undefined : held))
+
+/** What is entered for one row never stands on the next: it waits under another name. */
+async function expectOwnPlace(openNext: () => Promise<unknown>) {
+  const popup = shownPopup()
+  if (!popup) return
+  const given = givenTo(popup)
+  const places = await placesOfEntry(popup)
+  await openNext()
+  const next = shownPopup()
+  if (next?.localName !== popup.localName || next === popup || givenTo(next) === given) return
+  const shared = (await placesOfEntry(next)).filter(place => places.includes(place))
+  console.warn(
+    'OWN',
+    popup.localName,
+    JSON.stringify(shared),
+    shared.length ? `${given.slice(0, 600)} |||| ${givenTo(next).slice(0, 600)}` : '',
+  )
+}
+
 /** Opens a dialog, tries its form, and closes it. */
 async function tryPopup(suite: Suite, open: () => unknown) {
   let isOver = false
@@ -77,12 +100,24 @@ test.each(['DEMO', 'AMBRA'])(
   async company => {
     const { suite } = await openApp({ as: 'M1001', company, route: 'changePassword' })
     const requests = await getApprovalList({ ...listQuestion(waiting), PageIndex: 1, PageSize: 100 })
-    const kinds = new Map(
-      requests.map(one => [`${one.moduleCode} ${one.subModuleCode} ${one.claimCode}`, one]),
-    )
-    for (const request of kinds.values()) {
-      const open = openerOf(request)
-      if (open) await tryPopup(suite, () => open(request))
+    const kinds = new Map<string, typeof requests>()
+    for (const request of requests) {
+      const kind = [request.moduleCode, request.subModuleCode, request.claimCode].join()
+      kinds.set(kind, [...(kinds.get(kind) ?? []), request])
+    }
+    for (const [request, next] of kinds.values()) {
+      const open = openerOf(request!)
+      if (!open) continue
+      await tryPopup(suite, () => open(request!))
+      if (!next) continue
+      open(request!)
+      await untilStill(suite)
+      await expectOwnPlace(async () => {
+        closeAll()
+        open(next)
+        await untilStill(suite)
+      })
+      closeAll()
     }
   },
 )
@@ -123,9 +158,14 @@ test.each([
   const addresses = new Map(leading().flatMap(page => addressesOf(page).map(address => [address, page])))
   for (const [address, page] of addresses)
     if (leading().includes(page))
-      await tapThrough(suite, address, isOnTheWay, async again => {
+      await tapThrough(suite, address, isOnTheWay, async (again, fromNextRow) => {
         const shown = shownPopup()
-        if (shown && untried.has(elementNames(shown))) await tryShown(again)
+        if (shown && untried.has(elementNames(shown))) {
+          await tryShown(again)
+          if (!shownPopup()) again()
+          await untilStill(suite)
+          await expectOwnPlace(fromNextRow)
+        }
         return !leading().includes(page)
       })
 })

@@ -1,6 +1,7 @@
 import { expect, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { isSettled, navigate } from '#frame/pages'
+import { unsentEntries } from '#frame/unsent'
 
 const question = page.getByRole('dialog', { name: 'Leave without saving?' })
 
@@ -87,6 +88,12 @@ async function fillIn(within: ParentNode, of = kinds) {
   const before = shownIn(within, field.name)
   await field.enter()
   return shownIn(within, field.name) === before ? undefined : field.name
+}
+
+/** Where what is entered on the popup on show waits if the phone ends the app. Nothing where there is nothing to fill in. */
+export async function placesOfEntry(popup: HTMLElement) {
+  if (!(await fillIn(popup, popupKinds))) return []
+  return unsentEntries().flatMap(({ place, title }) => (title === undefined ? [] : [place]))
 }
 
 const isAsked = () => question.elements().length > 0

@@ -77,32 +77,57 @@ const tappable =
 
 const isEnd = (thing: HTMLElement) => /^\s*Log out/.test(thing.textContent!)
 
-const closeAll = () => {
+export const closeAll = () => {
   thirdPopupsClose()
   secondPopupsClose()
   popupsClose()
 }
 
+const lookOf = (thing: HTMLElement) => `${thing.localName} ${thing.className}`
+
+async function goFromNextRow(suite: Suite, [first, ...rest]: HTMLElement[]) {
+  closeAll()
+  if (!first?.isConnected) return
+  const alike = [...document.querySelectorAll<HTMLElement>(`#bodyRegion ${tappable}`)].filter(
+    thing => thing.checkVisibility() && lookOf(thing) === lookOf(first),
+  )
+  alike[alike.indexOf(first) + 1]?.click()
+  await untilStill(suite)
+  for (const { textContent } of rest) {
+    const things = shownPopup()?.querySelectorAll<HTMLElement>(tappable) ?? []
+    ;[...things].find(thing => thing.textContent === textContent)?.click()
+    await untilStill(suite)
+  }
+}
+
 /**
  * Taps whatever can be tapped on a page and on what it opens, until `look` has seen enough. What is like the things
- * tapped before comes last. Other pages than those on the way are left at once.
+ * tapped before comes last. Other pages than those on the way are left at once. `look` gets what taps once more, and what
+ * goes the same way from the next row of the page.
  */
 export async function tapThrough(
   suite: Suite,
   address: Address,
   isOnTheWay: () => boolean,
-  look: (again: () => void) => Promise<boolean>,
+  look: (again: () => void, fromNextRow: () => Promise<unknown>) => Promise<boolean>,
 ) {
   const tapped = new Map<string | HTMLElement, number>()
   const timesOf = (key: string | HTMLElement) => tapped.get(key) ?? 0
-  let last: HTMLElement | undefined
+  /** The taps that have led to what is open. */
+  let way: HTMLElement[] = []
   navigate(address)
   await untilStill(suite)
   // A page that needs a record gives way to its list.
   const start = location.hash
   for (let turns = 0; turns < 60; turns++) {
     await untilStill(suite)
-    if (await look(() => last?.click())) break
+    if (
+      await look(
+        () => way.at(-1)?.click(),
+        () => goFromNextRow(suite, way),
+      )
+    )
+      break
     const popup = shownPopup()
     const isStart = location.hash === start
     const place = popup?.localName ?? location.hash
@@ -124,7 +149,7 @@ export async function tapThrough(
       .sort((one, other) => timesLike(one) - timesLike(other))
     if (next && (popup || isStart || isOnTheWay())) {
       for (const key of [next, keyOf(next), kindOf(next)]) tapped.set(key, timesOf(key) + 1)
-      last = next
+      way = popup ? [...way, next] : [next]
       next.click()
     } else if (popup) closeAll()
     else if (isStart) break

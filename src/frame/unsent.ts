@@ -171,7 +171,9 @@ const originOf = (view: Element): Origin => ({
 /** Nothing `held` leaves nothing there. */
 export function keepUnsent(place: string, held: object | undefined, view: Element, known?: object) {
   if (!held || !user || isSecret(view)) return forget(place)
-  const { title, record, screen, address } = entries.get(place) ?? originOf(view)
+  const before = entries.get(place)
+  // A view that has just come back has no title yet; one on show may have another by now.
+  const { title, record, screen, address } = !before || before.view === view ? originOf(view) : before
   entries.set(place, { held: () => held, known, title, record, screen, address, view })
 }
 

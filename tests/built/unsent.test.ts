@@ -489,7 +489,7 @@ test('what is changed in a scholarship after its first save stands there where i
   await button(page, 'Back').last().click()
   await school().fill('Pune Polytechnic')
   page = await reopen(page, 'P1001', 'AMBRA')
-  await page.locator('.toast', { hasText: /^\s*Edit request What you have entered/ }).waitFor()
+  await page.getByRole('list', { name: 'Not sent yet' }).getByText(/^Edit request/).waitFor()
   await button(page, 'Edit').click()
   await expect.poll(() => school().inputValue()).toBe('Pune Polytechnic')
   await button(page, 'Next').click()
