@@ -489,7 +489,10 @@ test('what is changed in a scholarship after its first save stands there where i
   await button(page, 'Back').last().click()
   await school().fill('Pune Polytechnic')
   page = await reopen(page, 'P1001', 'AMBRA')
-  await page.getByRole('list', { name: 'Not sent yet' }).getByText(/^Edit request/).waitFor()
+  await page
+    .getByRole('list', { name: 'Not sent yet' })
+    .getByText(/^Edit request/)
+    .waitFor()
   await button(page, 'Edit').click()
   await expect.poll(() => school().inputValue()).toBe('Pune Polytechnic')
   await button(page, 'Next').click()
@@ -575,7 +578,10 @@ test('an investment declaration that is not submitted waits on', async () => {
   expect(await (await amount()).inputValue()).toBe('12345')
   await goTo(page, 'home')
   page = await reopen(page)
-  await page.locator('.toast', { hasText: /^\s*Investment What you have entered/ }).waitFor()
+  await page
+    .getByRole('list', { name: 'Not sent yet' })
+    .getByText(/^Investment/)
+    .waitFor()
 
   const openLenders = async () => {
     const lenders = button(page, /^Housing loan lenders/)
