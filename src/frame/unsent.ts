@@ -216,6 +216,9 @@ function recordOf(given: unknown, depth = 0): string {
   return parts.filter(Boolean).join(' ').slice(0, 300)
 }
 
+/** The page on show; what it works on may be all that tells whom it is about. */
+const pageOnShow = () => document.querySelector<AnyView & { given?: unknown }>('#bodyRegion > *')
+
 /** Where a view, or what it draws, stands: its page or popup and their records, and the way down to it. */
 export function placeOfView(view: Element) {
   const way: string[] = []
@@ -226,9 +229,7 @@ export function placeOfView(view: Element) {
     if (name) return [name, ...way].join(' > ')
     way.unshift([element.localName, recordOf(given), recordOf(options)].filter(Boolean).join(' '))
     if (!element.matches('[role*="dialog"]')) continue
-    // What its page works on may be all that tells whom it is about.
-    const page = document.querySelector<AnyView & { given?: unknown }>('#bodyRegion > *')
-    return [recordOf(page?.given), ...way].filter(Boolean).join(' > ')
+    return [recordOf(pageOnShow()?.given), ...way].filter(Boolean).join(' > ')
   }
   return [location.hash, ...way].join(' > ')
 }
@@ -293,11 +294,19 @@ export function stays<T>(
   })
 }
 
-/** A remark on the record of the popup below it. Without one nobody could tell to which it belongs. */
+/** For what many screens go by, such as a chosen year. It goes with what was entered: `unsentAt` gives it after a new start. */
+export const keepBeside = (place: string, held: () => unknown) =>
+  entries.set(place, { held, view: document.body })
+
+/** A remark on the record of the popup or the page below it. Without one nobody could tell to which it belongs. */
 export function keepRemark(question: Confirm) {
-  const below = [...document.querySelectorAll('[role*="dialog"]')].at(-2) as AnyView | undefined
-  const record = below && recordOf(below.options)
-  if (!record) return
+  const popup = [...document.querySelectorAll<AnyView>('[role*="dialog"]')].at(-2)
+  const page = pageOnShow()
+  // On a page it may be about one row of many.
+  const isAboutRow = !!question.closest<HTMLElement>('.layer')?.dataset.record
+  const below = popup ?? (isAboutRow ? undefined : page)
+  const record = popup ? recordOf(popup.options) : recordOf([page?.options, page?.given])
+  if (!below || !record) return
   stays<string>(question, 'remark', {
     as: () => [below.localName, record, question.options.title].join(' '),
     isEntered: true,
