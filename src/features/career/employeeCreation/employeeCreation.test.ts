@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { barriers } from '#tests/barriers'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'
 import { button, sees } from '#tests/taps'
@@ -13,11 +15,15 @@ const turnTo = (name: string) => page.getByRole('tab', { name }).click()
 const statusOf = (suite: Suite, id: string) =>
   requestsOf(suite.company('DEMO')).find(({ details }) => details.requestId === id)!.status
 
-async function review(name: string, prepare?: (suite: Suite) => void) {
-  const app = await openApp({ as: 'M1001', route: 'approvals', prepare })
+async function view(name: string) {
   await button(/^Employee Creation/).click()
   await button(new RegExp(`^Deepa Menon H1001 New employee: ${name}`)).click()
   await button('Details').click()
+}
+
+async function review(name: string, prepare?: (suite: Suite) => void) {
+  const app = await openApp({ as: 'M1001', route: 'approvals', prepare })
+  await view(name)
   return app
 }
 
@@ -89,6 +95,24 @@ test('nothing is decided unseen; a record without salary has no break-up, and ca
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
   await expect.poll(() => location.hash).toBe('#approvals')
   expect(statusOf(suite, '5102')).toBe('Rejected')
+})
+
+test('the reason for a rejection waits with its request, and stands in no other', async () => {
+  const remark = page.getByRole('dialog').getByRole('textbox')
+  const { suite } = await review('Tanvi Kapoor')
+  await button('Reject').click()
+  await remark.fill('Her papers are missing')
+  await startAgain({ as: 'M1001', route: 'employeeCreation', suite })
+  for (const [name, text] of [
+    ['Omkar Sawant', ''],
+    ['Tanvi Kapoor', 'Her papers are missing'],
+  ] as const) {
+    await view(name)
+    await button('Reject').click()
+    await expect.element(remark).toHaveValue(text)
+    await button('Cancel', page.getByRole('dialog')).click()
+    navigate('approvals')
+  }
 })
 
 test('its address alone leads to the inbox', async () => {

@@ -4,7 +4,8 @@ import { fakeDevice } from '#device/fake'
 import { navigate, reloadPage } from '#frame/pages'
 import { field, findSection } from '#suite/profile/configuration'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
-import { comeBack } from '#tests/comeBack'
+import type { Suite } from '#suite/suite'
+import { comeBack, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
@@ -177,6 +178,23 @@ test('a row stays in edit when the user comes back, whatever has changed meanwhi
   })
   await comeBack(suite)
   await expect.element(page.getByLabelText('Account number')).toHaveValue('55001201001')
+})
+
+test('what was entered for a row comes back to it, also where the rows have no id', async () => {
+  const prepare = (suite: Suite) =>
+    suite.alter('getAboutMeDetails', rows =>
+      rows.map((row: object) =>
+        Object.fromEntries(Object.entries(row).filter(([name]) => !/^id$/i.test(name))),
+      ),
+    )
+  const { suite } = await openApp({ as: 'E1001', route: 'aboutMe', prepare })
+  await openSection('Bank details')
+  await edit('Bank details 2')
+  await fill('Account number', '77001')
+  await startAgain({ as: 'E1001', route: 'aboutMe', suite })
+  await expect
+    .element(page.getByRole('form', { name: 'Bank details 2' }).getByLabelText('Account number'))
+    .toHaveValue('77001')
 })
 
 test('a bank that is typed over the stored one is chosen once the list has come', async () => {

@@ -4,6 +4,7 @@ import { confirm, mayDiscard, showPopup, tell } from '#frame/popups'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { holdStill } from '#ui/renewal'
+import { isSameValue } from '#ui/sameValue'
 import { Fetched } from '#ui/states'
 import { noDataState } from '../openTab'
 import { getEDFieldConfig } from '../profile.server'
@@ -53,11 +54,13 @@ export interface SectionKind extends FormKind {
   save?: Send
 }
 
+type LeftInEdit = Pick<ProfileStoredRecord, 'id' | 'values'>
+
 /** A section whose fields the company has set up: one record or several, read and changed through approval. */
 export default class SectionForm extends View<SectionOptions & { kind: SectionKind }> {
   @state() private inEdit?: ProfileStoredRecord
-  /** The id of the record that was in edit when the phone ended the app. */
-  private leftInEdit?: ProfileStoredRecord['id']
+  /** The record that was in edit when the phone ended the app. */
+  private leftInEdit?: LeftInEdit
 
   private content = new Fetched(this, async () => {
     const { sectionId } = this.options.section
@@ -67,11 +70,15 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     ])
     const { valuesOf = values => values } = this.options.kind
     const records = stored.map(record => ({ ...record, values: valuesOf(record.values) }))
-    const { leftInEdit } = this
-    if (leftInEdit !== undefined)
-      this.inEdit =
-        records.find(({ id }) => id === leftInEdit) ??
-        (this.options.kind.rows ? undefined : profileRecord({}))
+    const { leftInEdit: left } = this
+    if (left) {
+      // Not every row has an id.
+      const isLeft = ({ id, values }: LeftInEdit) =>
+        left.id ? id === left.id : isSameValue(values, left.values)
+      this.inEdit = records.find(isLeft) ?? (this.options.kind.rows ? undefined : profileRecord({}))
+      // What was entered for a row that is gone would stand in the next one.
+      if (!this.inEdit) this.form.reset()
+    }
     this.leftInEdit = undefined
     return { role, records, fields: fields.filter(field => this.has(field)) }
   })
@@ -84,10 +91,10 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
 
   constructor() {
     super()
-    stays<ProfileStoredRecord['id']>(this, 'edit', {
-      get: () => this.inEdit?.id,
-      set: id => {
-        this.leftInEdit = id
+    stays<LeftInEdit>(this, 'edit', {
+      get: () => (this.inEdit ? { id: this.inEdit.id, values: this.inEdit.values } : this.leftInEdit),
+      set: record => {
+        this.leftInEdit = record
       },
     })
   }

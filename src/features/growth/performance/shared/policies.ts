@@ -1,4 +1,5 @@
 import { sessionVars } from '#base/vars'
+import { keepBeside, unsentAt } from '#frame/unsent'
 import type { Query } from '#server/addresses'
 import {
   count,
@@ -74,6 +75,8 @@ export const policyNameOf = (template: Id) =>
 
 const yearIs = (assessmentYearId: string) => (one: PmsPolicy) => one.AssessmentYearId === assessmentYearId
 
+const chosenCycle = 'performance cycle'
+
 /** From now on the gates and the lists follow this policy. */
 export function choosePolicy(assessmentYearId: string) {
   const known = sessionVars.newPmsDashboard
@@ -83,6 +86,7 @@ export function choosePolicy(assessmentYearId: string) {
   sessionVars.newPmsDashboard = { ...known, datesForPolicy }
   sessionVars.pmsSelectedPolicy = chosen.AssessmentYearId
   sessionVars.pmsSelectedPolicyAPTemplateID = chosen.APTemplateId
+  keepBeside(chosenCycle, () => sessionVars.pmsSelectedPolicy)
 }
 
 /** Whether the user has gone to another policy than the first, and may stay there. */
@@ -98,7 +102,11 @@ function isOwnChoice(policies: PmsPolicy[]) {
 export async function loadPolicies(key: string, query: (me: PmsUser) => Query) {
   const { policies, chosen } = arrangePolicies(await pms.get(key, query, list(policy), quiet))
   if (!chosen) return sessionVars.newPmsDashboard?.policyDetails ?? []
-  const next = isOwnChoice(policies) ? sessionVars.pmsSelectedPolicy! : chosen.AssessmentYearId
+  // What was entered before the phone ended the app belongs to the cycle of then.
+  const left =
+    !sessionVars.newPmsDashboard?.policyDetails &&
+    policies.find(({ AssessmentYearId }) => AssessmentYearId === unsentAt(chosenCycle))
+  const next = isOwnChoice(policies) ? sessionVars.pmsSelectedPolicy! : (left || chosen).AssessmentYearId
   sessionVars.newPmsDashboard = {
     ...sessionVars.newPmsDashboard,
     policyDetails: policies,

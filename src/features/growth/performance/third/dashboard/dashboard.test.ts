@@ -2,7 +2,8 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { launch } from '#features/home/menu/launch'
-import { navigate } from '#frame/pages'
+import { type Address, navigate } from '#frame/pages'
+import { startAgain } from '#tests/comeBack'
 import { answer, container, goalRow, priya, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
@@ -42,6 +43,22 @@ test('the lists follow the cycle; cycle, role and tile stay on return', async ()
   await expect.element(page.getByLabelText('Role')).toHaveDisplayValue(/Manager/)
   await expect.element(page.getByRole('tab', { name: 'Pending', selected: true })).toBeVisible()
   expect(suite.asked('pmsV3getPolicyDetails')).toHaveLength(1)
+})
+
+test('a sheet that was begun comes back with its cycle', async () => {
+  const { suite } = await openSheet('E1003', 'Growth review', 'Goal evaluation', 'Anita Joseph')
+  const comment = page.getByLabelText('Overall comment')
+  await comment.fill('Steady all year')
+  await startAgain({
+    as: 'E1003',
+    company: 'NEXT',
+    route: location.hash.slice(1) as Address,
+    suite,
+  })
+  await expect.element(cycle).toHaveDisplayValue(/Growth review/)
+  await button('Actions').click()
+  await openRow('Growth review', 'Goal evaluation', 'Anita Joseph')
+  await expect.element(comment).toHaveValue('Steady all year')
 })
 
 test('a refused configuration is told, and opens nothing', async () => {
