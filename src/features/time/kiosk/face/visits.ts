@@ -32,6 +32,9 @@ const memory = 60_000
 
 const mostPrints = 12
 
+/** In ms between two looks: a tablet this slow sees too little of a person to look twice. */
+const slow = 1000
+
 const distance = (one: Float32Array, other: Float32Array) =>
   Math.sqrt(one.reduce((sum, value, index) => sum + (value - other[index]!) ** 2, 0))
 
@@ -78,18 +81,19 @@ export class Visits {
     }
     this.#missedLooks = 0
     const visit = this.current
+    const isSlow = performance.now() - visit.seenAt > slow
     visit.seenAt = performance.now()
-    if (face.isStraight) this.#compare(visit, face.print)
+    if (face.isStraight) this.#compare(visit, face.print, isSlow)
   }
 
-  #compare(visit: Visit, print: Float32Array) {
+  #compare(visit: Visit, print: Float32Array, isSlow: boolean) {
     const stranger = this.#stranger
     this.#stranger = undefined
     if (!visit.prints.length || isNear(visit, print, farthest)) {
       if (!isNear(visit, print, nearest)) visit.prints = [print, ...visit.prints].slice(0, mostPrints)
     }
     // One look alone may be mistaken.
-    else if (!stranger || distance(stranger, print) >= farthest) this.#stranger = print
+    else if (!isSlow && (!stranger || distance(stranger, print) >= farthest)) this.#stranger = print
     else {
       this.#former = [visit, ...this.#former].filter(({ seenAt }) => performance.now() - seenAt < memory)
       const { id, idSince } = visit
