@@ -526,6 +526,7 @@ const otherAddresses = {
   'dutyResumption/:requestId': 'dutyResumptionLayout',
   'timecard/:code/:name': 'timecardLayout',
   'employeeRosterDetails/:code': 'rosterEmployeeDetails',
+  'pmsCreateTask/:subject': 'pmsCreateTask',
   'approvals/:request': 'approvals',
   'claims/:claim': 'claims',
   'socialWallLayout/:groupID': 'socialWallLayout',

@@ -89,7 +89,7 @@ test('a tapped task reminder opens its task, for the user who set it', async () 
   localStorage.setItem('taskReminders', '{"remindersFor":"demo_e1001"}')
   sessionVars.pageNavigationObject!.PMS = 'Y'
   phone.onTap({ data })
-  await expect.poll(() => location.hash).toBe('#pmsCreateTask')
+  await expect.poll(() => location.hash).toMatch(/^#pmsCreateTask/)
 })
 
 test('a tapped reminder asks before it throws away what is about to be sent, or is refused', async () => {

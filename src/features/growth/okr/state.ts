@@ -1,5 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
+import { keepBeside, unsentAt } from '#frame/unsent'
 import type { Id } from '#server/read'
 import type { CheckInValues } from './checkIn/checkInForm'
 import type { Editing } from './editor/rules'
@@ -28,8 +29,14 @@ declare global {
   }
 }
 
+const chosenQuarter = 'quarter of objectives'
+
 export function okrState() {
-  sessionVars.OkrDashboard ??= { drillDownData: [] }
+  if (!sessionVars.OkrDashboard) {
+    // What was entered before the phone ended the app belongs to the quarter of then.
+    sessionVars.OkrDashboard = { drillDownData: [], selectedQuater: unsentAt(chosenQuarter) as Quarter }
+    keepBeside(chosenQuarter, () => sessionVars.OkrDashboard?.selectedQuater)
+  }
   return sessionVars.OkrDashboard
 }
 

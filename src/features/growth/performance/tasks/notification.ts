@@ -1,14 +1,16 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import { id, json, record, text } from '#server/read'
+import { type Id, id, json, record, text } from '#server/read'
 import type { OpenNotification } from '#session/tappedNotification'
-import { openTask, takeHandOver } from './openTask'
+import { openTask } from './openTask'
 import { areRemindersOwn, clearReminders } from './storedReminders'
 
 declare global {
   interface SessionVars {
     /** The page that opens after the next login. */
     pageTonavigate: 'pmsTaskList'
+    /** The task of the reminder that was tapped. */
+    tempTaskId: Id
   }
 }
 
@@ -19,7 +21,8 @@ export function openTappedTask() {
   delete sessionVars.pageTonavigate
   // The lock of a sheet that happens to be open says nothing of this task.
   delete sessionVars.pmsCurrentGoalAttributes
-  const { taskId } = takeHandOver()
+  const taskId = sessionVars.tempTaskId
+  delete sessionVars.tempTaskId
   if (!areRemindersOwn() || sessionVars.pageNavigationObject?.PMS !== 'Y') clearReminders()
   else if (taskId) openTask(taskId)
 }

@@ -1,13 +1,11 @@
 import { sessionVars } from '#base/vars'
-import { navigate, reloadPage } from '#frame/pages'
-import type { Id } from '#server/read'
+import { navigate } from '#frame/pages'
+import { type Id, id, json, optional, type Read, record, text } from '#server/read'
+
+const taskOfGoal = record({ employeeCode: text, goalId: id, goalName: text })
 
 /** The goal that a new task is for, and whose it is. */
-export interface TaskOfGoal {
-  employeeCode: string
-  goalId: Id
-  goalName: string
-}
+export type TaskOfGoal = Read<typeof taskOfGoal>
 
 /** What the user wants on a task. */
 interface Question {
@@ -20,33 +18,20 @@ declare global {
   interface SessionVars {
     /** What the page of requests for feedback opens with next. */
     pmsQuestionOnTask: Question
-    /** The task that the editor opens next. */
-    tempTaskId: Id
-    /** What the editor's next new task starts with. */
-    pmsTaskPreFilledValues: TaskOfGoal
   }
 }
 
-function openEditor(taskId?: Id, goal?: TaskOfGoal) {
-  sessionVars.tempTaskId = taskId
-  sessionVars.pmsTaskPreFilledValues = goal
-  if (sessionVars.currentPage === 'pmsCreateTask') reloadPage()
-  else navigate('pmsCreateTask')
-}
+/** What the editor's address tells: a task, or the goal of a new one. */
+export const readSubject = json(record({ taskId: optional(id), goal: optional(taskOfGoal) }))
 
-export const openTask = (taskId: Id) => openEditor(taskId)
+const openEditor = (subject: Partial<ReturnType<typeof readSubject>>) =>
+  navigate(`pmsCreateTask/${encodeURIComponent(JSON.stringify(subject))}`)
 
-export const createTask = () => openEditor()
+export const openTask = (taskId: Id) => openEditor({ taskId })
 
-export const addTaskToGoal = (goal: TaskOfGoal) => openEditor(undefined, goal)
+export const createTask = () => navigate('pmsCreateTask')
 
-/** What was left for the editor; it serves one opening. */
-export function takeHandOver() {
-  const { tempTaskId, pmsTaskPreFilledValues } = sessionVars
-  delete sessionVars.tempTaskId
-  delete sessionVars.pmsTaskPreFilledValues
-  return { taskId: tempTaskId || undefined, goal: pmsTaskPreFilledValues }
-}
+export const addTaskToGoal = (goal: TaskOfGoal) => openEditor({ goal })
 
 export function askOnTask(question: Question) {
   sessionVars.pmsQuestionOnTask = question

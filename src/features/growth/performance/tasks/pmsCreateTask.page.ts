@@ -11,11 +11,12 @@ import { clockText, dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
+import { staying } from '#ui/staying'
 import { pmsFile, uploadTo } from '../shared/files'
 import { mayChange } from '../shared/guard'
 import { updatedText, updateTaskValue } from './completion'
 import { completionSlider } from './completionSlider'
-import { takeHandOver } from './openTask'
+import { readSubject } from './openTask'
 import { frequencyOf, type TaskReminder } from './reminderRules'
 import { TaskPolicy } from './taskPolicy'
 import { getTaskAttachments, getTaskDetails, type Task } from './tasks.server'
@@ -30,14 +31,14 @@ function reminderText({ frequency, date, day, time }: TaskReminder) {
   return inOneLine(t(chosen.name), when, time && clockText(Date.parse(`2000-01-01T${time}`)))
 }
 
-export default class TaskEditor extends View {
-  @state() private isEditing = false
+export default class TaskEditor extends View<{ subject?: string }> {
+  @staying @state() private isEditing = false
   /** Where the slider stands, until the server has taken that or refused it. */
   @state() private moved?: number
   /** Set while a move waits to be sent. */
   private stopWaiting?: () => void
 
-  private readonly given = takeHandOver()
+  private given = readSubject(undefined)
   private policy = new TaskPolicy(this)
   private task = new Fetched(this, async () =>
     this.given.taskId ? getTaskDetails(this.given.taskId) : undefined,
@@ -48,6 +49,11 @@ export default class TaskEditor extends View {
     async () => (this.given.taskId ? getTaskAttachments(this.given.taskId) : []),
     { onAnswer: names => this.files.set(names.map(name => pmsFile('TASK', name))) },
   )
+
+  override connectedCallback() {
+    this.given = readSubject(this.options.subject)
+    super.connectedCallback()
+  }
 
   override init() {
     trackView('PMS')

@@ -3,12 +3,12 @@ import { page, userEvent } from 'vitest/browser'
 import { addDays, today } from '#base/days'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
-import { navigate } from '#frame/pages'
+import { type Address, navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openNotification } from '#session/tappedNotification'
 import { untilCalm } from '#tests/calm'
-import { comeBack, keepSignedIn } from '#tests/comeBack'
+import { comeBack, keepSignedIn, startAgain } from '#tests/comeBack'
 import { answer, container, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { picture } from '#tests/pictures'
@@ -32,6 +32,16 @@ async function openLooms(company?: string) {
   await sees('Start with the older looms.')
   return app
 }
+
+test('a task that was being edited comes back, and not as a new one', async () => {
+  const { suite } = await openLooms()
+  await tap('Edit task')
+  await fill('Description', 'The newer looms first')
+  const address = location.hash.slice(1) as Address
+  await startAgain({ as: 'E1001', route: address, suite })
+  await expect.element(page.getByLabelText('Description')).toHaveValue('The newer looms first')
+  await expect.element(page.getByLabelText('Task name')).toHaveValue(looms)
+})
 
 test('a manager gives a task on a goal; its owner finds it, moves it and is reminded', async () => {
   const name = 'Tune the air jets'

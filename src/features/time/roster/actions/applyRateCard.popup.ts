@@ -5,6 +5,7 @@ import { radios, select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { ActionPopup } from './actionPopup'
 import { changeRateCard, getRosterPatterns, type RateCards } from './actions.server'
 import { patternPlan, shiftPlan } from './plans'
@@ -18,7 +19,7 @@ const secondStepFailed = {
 
 /** Moves people to another rate card, and then gives them a shift or a pattern. */
 export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
-  @state() private mode: 'Shift' | 'Pattern' = 'Shift'
+  @staying @state() private mode: 'Shift' | 'Pattern' = 'Shift'
   private chosen = new Form(this, { payGroupID: '' })
   private patterns = new Fetched(this, async () => (await getRosterPatterns()) ?? [])
 
