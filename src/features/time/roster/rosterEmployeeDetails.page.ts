@@ -4,12 +4,12 @@ import { fetchAttendance, type Month } from '#features/time/attendance/store'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { Following } from '#ui/following'
 import { type MonthCalendar, monthCalendar } from '#ui/monthCalendar'
 import { Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { staying } from '#ui/staying'
 import { toggled } from '#ui/toggled'
 import { usually } from '#ui/usually'
 import { directApplyShift, rosterButtons } from './actions/actions'
@@ -37,8 +37,8 @@ const shortName = (name: string) => (name.replace(/shift/i, '').trim() || name).
 /** One person's month of shifts, and the way to plan for them alone. */
 export default class EmployeeRoster extends View<{ code?: string }> {
   /** YYYY-MM */
-  @usually(thisMonth) private month!: string
-  @state() private empSelectedDates: Day[] = []
+  @staying @usually(thisMonth) private month!: string
+  @staying @state() private empSelectedDates: Day[] = []
 
   private roster = roster().watch(this)
   /** By month and by the number of changes made: a day's details name its shift. */
@@ -61,17 +61,6 @@ export default class EmployeeRoster extends View<{ code?: string }> {
     if (isLoaded(days) && !isToCatchUp()) return renewPhotos()
     await refreshRoster({ more: days })
   })
-
-  constructor() {
-    super()
-    stays<Day[]>(this, 'days', {
-      get: () => (this.empSelectedDates.length ? this.empSelectedDates : undefined),
-      set: days => {
-        this.empSelectedDates = days
-        this.month = days[0]!.slice(0, 7)
-      },
-    })
-  }
 
   private get employee() {
     return employeeOf(this.roster.selectedEmployeeCode)
