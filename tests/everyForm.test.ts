@@ -60,13 +60,10 @@ async function expectOwnPlace(openNext: () => Promise<unknown>) {
   await openNext()
   const next = shownPopup()
   if (next?.localName !== popup.localName || next === popup || givenTo(next) === given) return
-  const shared = (await placesOfEntry(next)).filter(place => places.includes(place))
-  console.warn(
-    'OWN',
-    popup.localName,
-    JSON.stringify(shared),
-    shared.length ? `${given.slice(0, 600)} |||| ${givenTo(next).slice(0, 600)}` : '',
-  )
+  const nextPlaces = await placesOfEntry(next)
+  expect({ [popup.localName]: nextPlaces.filter(place => places.includes(place)) }).toEqual({
+    [popup.localName]: [],
+  })
 }
 
 /** Opens a dialog, tries its form, and closes it. */
