@@ -9,7 +9,7 @@ import type { Suite } from '#suite/suite'
 import { expectPopupKeepsEntry, placesOfEntry } from './filledForms'
 import { knownWays } from './knownWays'
 import { openApp } from './openApp'
-import { addressesOf, closeAll, hasForm, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
+import { addressesOf, closeAll, goFrom, hasForm, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
 
 // Every popup that makes a form joins by itself. The pages' forms are tried in everyPage.test.ts.
 const popups = Object.keys(import.meta.glob('../src/features/**/*.popup.ts'))
@@ -51,19 +51,20 @@ async function tryShown(open: () => unknown) {
 const givenTo = (popup: Element) =>
   JSON.stringify((popup as View).options, (_, held) => (held instanceof Node ? undefined : held))
 
-/** What is entered for one row never stands on the next: it waits under another name. */
-async function expectOwnPlace(openNext: () => Promise<unknown>) {
+/** What is entered for one record never stands on the next: it waits under another name. */
+async function expectOwnPlace(openOne: () => unknown, openNext: () => unknown) {
+  await openOne()
   const popup = shownPopup()
-  if (!popup) return
-  const given = givenTo(popup)
-  const places = await placesOfEntry(popup)
+  const given = popup && givenTo(popup)
+  const places = popup ? await placesOfEntry(popup) : []
+  closeAll()
   await openNext()
   const next = shownPopup()
-  if (next?.localName !== popup.localName || next === popup || givenTo(next) === given) return
-  const nextPlaces = await placesOfEntry(next)
-  expect({ [popup.localName]: nextPlaces.filter(place => places.includes(place)) }).toEqual({
-    [popup.localName]: [],
-  })
+  if (next && next.localName === popup?.localName && givenTo(next) !== given) {
+    const shared = (await placesOfEntry(next)).filter(place => places.includes(place))
+    expect(shared, `${next.localName} tells its records apart`).toEqual([])
+  }
+  closeAll()
 }
 
 /** Opens a dialog, tries its form, and closes it. */
@@ -107,14 +108,14 @@ test.each(['DEMO', 'AMBRA'])(
       if (!open) continue
       await tryPopup(suite, () => open(request!))
       if (!next) continue
-      open(request!)
-      await untilStill(suite)
-      await expectOwnPlace(async () => {
-        closeAll()
-        open(next)
+      const show = async (one: typeof next) => {
+        open(one)
         await untilStill(suite)
-      })
-      closeAll()
+      }
+      await expectOwnPlace(
+        () => show(request!),
+        () => show(next),
+      )
     }
   },
 )
@@ -153,18 +154,22 @@ test.each([
     return leading().some(path => path.toLowerCase().endsWith(`/${page}.page.ts`))
   }
   const addresses = new Map(leading().flatMap(page => addressesOf(page).map(address => [address, page])))
+  const found: Parameters<typeof goFrom>[1][] = []
   for (const [address, page] of addresses)
     if (leading().includes(page))
-      await tapThrough(suite, address, isOnTheWay, async (again, fromNextRow) => {
+      await tapThrough(suite, address, isOnTheWay, async (again, way) => {
         const shown = shownPopup()
         if (shown && untried.has(elementNames(shown))) {
           await tryShown(again)
-          if (!shownPopup()) again()
-          await untilStill(suite)
-          await expectOwnPlace(fromNextRow)
+          found.push(way)
         }
         return !leading().includes(page)
       })
+  for (const way of found)
+    await expectOwnPlace(
+      () => goFrom('same', way, suite),
+      () => goFrom('next', way, suite),
+    )
 })
 
 test('no popup with a form is left out', () => {

@@ -83,51 +83,54 @@ export const closeAll = () => {
   popupsClose()
 }
 
-const lookOf = (thing: HTMLElement) => `${thing.localName} ${thing.className}`
+const lookOf = ({ localName, className }: HTMLElement) => `${localName} ${className}`
 
-async function goFromNextRow(suite: Suite, [first, ...rest]: HTMLElement[]) {
+/** The taps that lead from a page to a popup. */
+interface Way {
+  hash: string
+  taps: { look: string; text: string | null }[]
+}
+
+/** Goes this way once more: from the same row of the page, or from the next one. */
+export async function goFrom(row: 'same' | 'next', { hash, taps }: Way, suite: Suite) {
   closeAll()
-  if (!first?.isConnected) return
-  const alike = [...document.querySelectorAll<HTMLElement>(`#bodyRegion ${tappable}`)].filter(
-    thing => thing.checkVisibility() && lookOf(thing) === lookOf(first),
-  )
-  alike[alike.indexOf(first) + 1]?.click()
-  await untilStill(suite)
-  for (const { textContent } of rest) {
-    const things = shownPopup()?.querySelectorAll<HTMLElement>(tappable) ?? []
-    ;[...things].find(thing => thing.textContent === textContent)?.click()
+  // Another page first: this one may have been used.
+  for (const address of ['#changePassword', hash]) {
+    location.hash = address
+    await untilStill(suite)
+  }
+  for (const [index, { look, text }] of taps.entries()) {
+    const things = [...(shownPopup() ?? document).querySelectorAll<HTMLElement>(tappable)].filter(
+      thing => thing.checkVisibility() && lookOf(thing) === look,
+    )
+    const same = things.findIndex(({ textContent }) => textContent === text)
+    things[row === 'next' && !index ? same + 1 : same]?.click()
     await untilStill(suite)
   }
 }
 
 /**
  * Taps whatever can be tapped on a page and on what it opens, until `look` has seen enough. What is like the things
- * tapped before comes last. Other pages than those on the way are left at once. `look` gets what taps once more, and what
- * goes the same way from the next row of the page.
+ * tapped before comes last. Other pages than those on the way are left at once. `look` gets what taps once more, and the
+ * way so far.
  */
 export async function tapThrough(
   suite: Suite,
   address: Address,
   isOnTheWay: () => boolean,
-  look: (again: () => void, fromNextRow: () => Promise<unknown>) => Promise<boolean>,
+  look: (again: () => void, way: Way) => Promise<boolean>,
 ) {
   const tapped = new Map<string | HTMLElement, number>()
   const timesOf = (key: string | HTMLElement) => tapped.get(key) ?? 0
-  /** The taps that have led to what is open. */
-  let way: HTMLElement[] = []
+  let last: HTMLElement | undefined
+  let way: Way = { hash: '', taps: [] }
   navigate(address)
   await untilStill(suite)
   // A page that needs a record gives way to its list.
   const start = location.hash
   for (let turns = 0; turns < 60; turns++) {
     await untilStill(suite)
-    if (
-      await look(
-        () => way.at(-1)?.click(),
-        () => goFromNextRow(suite, way),
-      )
-    )
-      break
+    if (await look(() => last?.click(), way)) break
     const popup = shownPopup()
     const isStart = location.hash === start
     const place = popup?.localName ?? location.hash
@@ -149,7 +152,9 @@ export async function tapThrough(
       .sort((one, other) => timesLike(one) - timesLike(other))
     if (next && (popup || isStart || isOnTheWay())) {
       for (const key of [next, keyOf(next), kindOf(next)]) tapped.set(key, timesOf(key) + 1)
-      way = popup ? [...way, next] : [next]
+      last = next
+      const taps = [...(popup ? way.taps : []), { look: lookOf(next), text: next.textContent }]
+      way = { hash: popup ? way.hash : location.hash, taps }
       next.click()
     } else if (popup) closeAll()
     else if (isStart) break
