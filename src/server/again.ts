@@ -1,5 +1,6 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import type { Call } from './communication'
 import { isRefusal } from './errors'
 import { shownText } from './read'
 
@@ -8,10 +9,20 @@ export interface Trace<Answer> {
   rows: () => Promise<unknown[]>
   isIt: (row: unknown) => boolean
   answer?: (row: unknown) => Answer
+  /** What the list itself says of it: a later start knows nothing else. */
+  listed?: object
   /** What stands there before, where that is known. */
   before?: unknown[]
   /** Tells it from all others, where each try sends something new, such as an id. */
   name?: () => string
+}
+
+/** A list as it was read before a change, and what that adds there. */
+export interface Look {
+  call: Partial<Call>
+  texts: string[]
+  /** How many such rows it had. */
+  had: number
 }
 
 /** What a change without a clear answer has left for another try. */
@@ -21,6 +32,10 @@ export interface FirstTry {
   before?: unknown[]
   /** What tells the rows of those of its kind that went well since. */
   others?: Trace<unknown>['isIt'][]
+  /** Where the app's next start can look for it. */
+  looks?: Look[]
+  /** What stood in the forms as it went out. */
+  entered?: string[]
   /** A gateway gave up on the server. */
   isSlow?: boolean
   /** The phone has ended the app before anybody could know what stood there, or tell the user to look. */
@@ -53,15 +68,16 @@ const holds = (its: object) => (row: object) =>
 /**
  * For a change that adds something, or that its record shows. `rows` reads where it stands then, and `its` knows it by what
  * was sent: by what is the user's own, and doesn't change by itself. Where somebody needs what the lost answer held,
- * `answer` makes it of the row.
+ * `answer` makes it of the row. `listed` is what the list's own rows say of it, where `its` is more than that.
  */
 export const addsTo = <Row extends object, Answer = never>(
   rows: () => Promise<Row | Row[]>,
   its: { [Name in keyof Row]?: unknown } | ((row: Row) => boolean),
   answer?: (row: Row) => Answer,
+  listed = typeof its === 'function' ? undefined : its,
 ) => {
   const isIt = typeof its === 'function' ? its : holds(its)
-  return { again: { rows: async () => [await rows()].flat(), isIt, answer } as Trace<Answer> }
+  return { again: { rows: async () => [await rows()].flat(), isIt, answer, listed } as Trace<Answer> }
 }
 
 /**

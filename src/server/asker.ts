@@ -1,3 +1,11 @@
+import type { Call } from './communication'
+
+/** How a list was asked for, as it can be written down, and what came. */
+export interface Heard {
+  call: Partial<Call>
+  reply: unknown
+}
+
 interface Asker {
   /** Hears why there is nothing. */
   tell: (message: string) => void
@@ -5,6 +13,8 @@ interface Asker {
   isUnseen: boolean
   /** An answer that the app has already will do. */
   mayRecall?: boolean
+  /** Hears each answer. */
+  hear?: (heard: Heard) => void
 }
 
 let asker: Asker | undefined

@@ -1,15 +1,17 @@
 import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
+import type { Heard } from './asker'
 import { hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
+import { enteredNow, looksFor, type OpenChange } from './later'
 import { isNeeded, reasonIn, withReason } from './reason'
 
 /**
  * What stands there. Some servers refuse a list that holds nothing; one that is refused or empty for a reason of its own
  * tells nothing.
  */
-async function readRows({ rows }: Trace<unknown>, mayRecall = false) {
-  const { answer, reason } = withReason(rows, true, mayRecall)
+async function readRows({ rows }: Trace<unknown>, mayRecall = false, hear?: (heard: Heard) => void) {
+  const { answer, reason } = withReason(rows, true, mayRecall, hear)
   const found = await answer.catch(error =>
     isRefusal(error) && !reasonIn(error.told) ? [] : Promise.reject(error),
   )
@@ -50,14 +52,17 @@ const hasSecret = /otp|password|pin"|syncVal/i
 export const openChanges = () =>
   [...(sessionVars.unanswered ?? []), ...underWay]
     .filter(([name]) => !hasSecret.test(name))
-    .map(([name, { before, others }]) => [name, others?.length ? undefined : before] as const)
-export type OpenChanges = ReturnType<typeof openChanges> | undefined
+    .map(
+      ([name, { before, others, looks, entered }]): OpenChange =>
+        others?.length ? [name] : [name, before, { looks, entered }],
+    )
+export type OpenChanges = OpenChange[] | undefined
 
 /** However long ago it was: who finds the form again has yet to send it. */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
-  for (const [name, before] of changes)
-    sessionVars.unanswered.set(name, { at: Date.now(), before, isUntold: !before })
+  for (const [name, before, later] of changes)
+    sessionVars.unanswered.set(name, { at: Date.now(), before, isUntold: !before, ...later })
 }
 
 class Change extends Asking {
@@ -139,9 +144,13 @@ class Change extends Asking {
     }
     if (!first.before) first.others = []
     first.before ??= trace?.before
-    const asked = trace && !first.before && readRows(trace, true).catch(() => undefined)
+    const heard: Heard[] = []
+    const hear = (one: Heard) => heard.push(one)
+    const asked = trace && !first.before && readRows(trace, true, hear).catch(() => undefined)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
+    if (trace?.listed && heard.length) first.looks = looksFor(heard, trace.listed)
+    if (first.looks) first.entered = enteredNow()
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
     try {

@@ -1,4 +1,4 @@
-import { askAs } from './asker'
+import { askAs, type Heard } from './asker'
 
 const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 
@@ -31,10 +31,11 @@ export function withReason<T>(
   fetch: () => T,
   isUnseen = false,
   mayRecall = false,
+  hear?: (heard: Heard) => void,
 ): { answer: T; reason: () => string } {
   let heard = ''
   const tell = (message: string) => {
     heard ||= reasonIn(message)
   }
-  return { answer: askAs({ tell, isUnseen, mayRecall }, fetch), reason: () => heard }
+  return { answer: askAs({ tell, isUnseen, mayRecall, hear }, fetch), reason: () => heard }
 }

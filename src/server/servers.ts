@@ -98,6 +98,7 @@ interface Judging<Reply, Answer> {
   name?: () => string
   /** What this server answers where all is well. */
   good?: unknown
+  call?: Partial<Call>
 }
 
 /**
@@ -108,14 +109,18 @@ export async function ask<Reply, Answer = Reply>(
   send: () => Promise<Reply>,
   refusal: (reply: Reply) => string | undefined = () => undefined,
   asked: Asked = {},
-  { read = reply => reply as unknown as Answer, name, good }: Judging<Reply, Answer> = {},
+  { read = reply => reply as unknown as Answer, name, good, call }: Judging<Reply, Answer> = {},
 ): Promise<Answer> {
   const login = sessionSignal()
   const asker = whoAsks()
   const isQuiet = asked.quiet || asker?.isUnseen
   const isBeside = isQuiet || asked.loader === false
   const known = asker?.mayRecall && name && (knownList(name()) as Reply | undefined)
-  if (known) return read(known)
+  const hear = (reply: Reply) => call && asker?.hear?.({ call, reply })
+  if (known) {
+    hear(known)
+    return read(known)
+  }
   const keep = isQuiet && !asked.again && name ? keeper(name()) : undefined
   const change = startAsking(asked.again, name)
   // The user goes to look whether it has arrived.
@@ -163,6 +168,7 @@ export async function ask<Reply, Answer = Reply>(
       return { ...answer, message: refusedAgain(message) }
     }
     keep?.(reply)
+    hear(reply as Reply)
     return change.end(answer)
   }
 }
@@ -197,7 +203,7 @@ async function askCoded<T>(
   tidy: (reply: unknown) => unknown,
   read: Reader<T>,
   asked: Asked,
-  { name, good }: Pick<Judging<unknown, T>, 'name' | 'good'> = {},
+  judging: Omit<Judging<unknown, T>, 'read'> = {},
 ) {
   const asker = whoAsks()
   const isNone = (reply: unknown) =>
@@ -209,7 +215,7 @@ async function askCoded<T>(
     if (codeOf(reply) === 0 || isEmpty) asker?.tell(messageOf(reply))
     return answer
   }
-  return ask(() => send().then(tidy), refusal, asked, { read: readAll, name, good })
+  return ask(() => send().then(tidy), refusal, asked, { read: readAll, ...judging })
 }
 
 /** What a request gives; the compiler knows what it wants of which key, also after a `then`. */
@@ -244,7 +250,7 @@ function askMicroService<T>(
   send: () => Promise<unknown>,
   reader: Reader<T>,
   asked: Asked,
-  name?: () => string,
+  judging?: Pick<Judging<unknown, T>, 'name' | 'call'>,
 ) {
   // Some answer with a bare list.
   const wrap = (reply: unknown) => (Array.isArray(reply) ? { code: 1, data: reply } : reply)
@@ -252,7 +258,7 @@ function askMicroService<T>(
     const answer = codeOf(reply) === 1 || asked.anyCode ? reply : withoutReason(reply)
     return reader('isWhole' in reader ? answer : withData(answer).data)
   }
-  return askCoded(send, wrap, read, asked, { name, good: { code: 1 } })
+  return askCoded(send, wrap, read, asked, { ...judging, good: { code: 1 } })
 }
 
 const inAddressOrBody = (method: Call['method'], sent?: object) =>
@@ -267,7 +273,7 @@ const micro =
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
     const call = { base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked } as const
     const send = () => communication({ ...call, isChange: isChange(reader, asked) })
-    return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
+    return askMicroService(() => withToken(send), reader, asked, { name: sentAs(key, sent), call })
   }
 
 /**
@@ -317,7 +323,7 @@ const core =
     const call = { base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked } as const
     const send = () => communication({ ...call, isChange: isChange(reader, asked) })
     const good = { Code: 1, Message: 'Success' }
-    return askCoded(send, readTables, reader, asked, { name: sentAs(key, sent), good })
+    return askCoded(send, readTables, reader, asked, { name: sentAs(key, sent), good, call })
   }
 
 /** The core web service: the reader gets the whole reply, with its tables. */
@@ -335,8 +341,8 @@ export const otherService =
     const send = () =>
       communication({ base, key, header, ...call, ...asked, isChange: isChange(reader, asked) })
     const hasBearer = header === 'setMicroServiceHeaderFormData'
-    const name = sentAs(key, call.body)
-    return ask(hasBearer ? () => withToken(send) : send, refusal, asked, { read: reader, name, good })
+    const judging = { read: reader, name: sentAs(key, call.body), good, call: { base, key, header, ...call } }
+    return ask(hasBearer ? () => withToken(send) : send, refusal, asked, judging)
   }
 
 /** The message of a failure for a list or a widget that shows it itself. */

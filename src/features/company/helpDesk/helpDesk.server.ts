@@ -144,7 +144,10 @@ export function raiseHelpDeskRequest(request: NewRequest) {
     'raiseHelpDeskRequest',
     request,
     unread,
-    addsTo(rows, { message: request.message }),
+    addsTo(rows, { message: request.message }, undefined, {
+      subject: request.subject,
+      subcategoryId: request.subcategoryId,
+    }),
   )
 }
 
