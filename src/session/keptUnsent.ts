@@ -19,6 +19,7 @@ import {
 } from '#frame/unsent'
 import { changed } from '#server/communication'
 import { type OpenChanges, openChanges, takeBackChanges } from '#server/lostAnswer'
+import { withoutArrived } from './arrived'
 import { lastWords, mark, setLastWords, windowsLeft } from './leftUnsent'
 import { loggedOut } from './logout'
 
@@ -292,8 +293,12 @@ export async function takeBack() {
   for (const left of found.sort((one, other) => timeOf(other) - timeOf(one)))
     if (fits(left, taken)) taken.push(left)
   for (const { entries } of taken.toReversed()) {
-    takeBackEntries(entries.filter(({ place }) => place !== ofChanges))
-    takeBackChanges(entries.find(({ place }) => place === ofChanges)?.held as OpenChanges)
+    const open = entries.find(({ place }) => place === ofChanges)?.held as OpenChanges
+    const entered = entries.filter(({ place }) => place !== ofChanges)
+    const left = await withoutArrived(entered, open)
+    if (login.aborted) return
+    takeBackEntries(left.entries)
+    takeBackChanges(left.changes)
   }
   const address = taken[0]?.address
   // The others come back with a later start, once these are sent.

@@ -105,25 +105,41 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
   expect(await page.getByLabel('Subject').inputValue()).toBe('')
 })
 
-test('what had arrived when the phone ended the app is not sent twice', async () => {
-  let page = await built.logIn('E1001')
-  await goTo(page, 'help_desk')
-  await button(page, 'Add').click()
-  await page.getByLabel('Category', { exact: true }).selectOption({ label: 'IT' })
-  await page.getByLabel('Sub-category').selectOption({ index: 1 })
-  await page.getByLabel('Subject').fill('Keyboard sticks')
-  await page.getByLabel('Your request').fill('The E does')
+test.each([
+  ['had arrived is known by its list, and does not come back', true],
+  ['got lost on its way waits to be sent', false],
+])('an advance that was under way when the phone ended the app and %s', async (_, hasArrived) => {
+  let page = await built.logIn('E1002')
+  const open = async () => {
+    await goTo(page, 'claims')
+    await button(page, 'Apply Now: Advance').click()
+    return page.getByLabel('Advance amount')
+  }
+  await (await open()).fill('3000')
+  await page.getByRole('checkbox', { name: 'Books' }).click()
   let sent = 0
   // Nobody gets the answer.
-  await page.context().route(/raiseHelpDeskRequest/i, route => route.fetch().then(() => sent++))
-  await button(page, 'Send request').click()
+  await page.route(/apply_adv_claim/, async route => {
+    if (hasArrived) await route.fetch()
+    sent++
+  })
+  await button(page, 'Raise request').click()
   await expect.poll(() => sent).toBe(1)
-  page = await reopen(page)
-  await button(page, 'Add').click()
-  await expect.poll(() => page.getByLabel('Subject').inputValue()).toBe('Keyboard sticks')
-  await button(page, 'Send request').click()
-  await page.getByText('Your request has been sent.').waitFor()
-  expect(sent).toBe(1)
+  await untilWritten(page)
+  const next = await page.context().newPage()
+  // A page that is closed would let the request go on.
+  await Promise.all([page.waitForEvent('crash'), page.goto('chrome://crash').catch(() => {})])
+  await next.goto(built.address)
+  page = await built.signIn(next, 'E1002')
+  if (hasArrived) {
+    await page.getByText('What you sent here has arrived.').waitFor()
+    expect(await (await open()).inputValue()).toBe('')
+    return expect(await hasLeft(page)).toBe(false)
+  }
+  const amount = await open()
+  await expect.poll(() => amount.inputValue()).toBe('3000')
+  await button(page, 'Raise request').click()
+  await page.getByText('Your advance has been sent for approval.').waitFor()
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
