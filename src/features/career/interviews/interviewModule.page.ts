@@ -8,6 +8,7 @@ import { dayName, dayText } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
+import { staying } from '#ui/staying'
 import { usually } from '#ui/usually'
 import {
   getInterviewDays,
@@ -20,7 +21,7 @@ import { outcomeBadge } from './outcomes'
 
 /** The interviewer's desk. */
 export default class InterviewModule extends View {
-  @usually(today) private selectedDate!: Day
+  @staying @usually(today) private selectedDate!: Day
   /** A search goes through all days, also one for nothing. */
   @state() private searchText?: string
 

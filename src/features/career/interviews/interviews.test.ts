@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { barriers } from '#tests/barriers'
 import { untilCalm } from '#tests/calm'
-import { comeBack, keepSignedIn } from '#tests/comeBack'
+import { comeBack, keepSignedIn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -103,6 +103,23 @@ test("one call at a time, with the open interview's address; Back ends it, then 
   await row('Chetan Pawar').click()
   await expect.element(button('Save')).toBeVisible()
   await expect.element(button('Start interview')).not.toBeInTheDocument()
+})
+
+test('feedback waits on the day that was chosen, also where its interview was moved meanwhile', async () => {
+  const { suite } = await open()
+  const remark = page.getByRole('dialog').getByRole('textbox')
+  await row('Date').click()
+  await button('Next month').click()
+  await button('10 January, Interviews').click()
+  await row('Pranav Salvi').click()
+  await remark.fill('Knows his looms')
+  suite.alter('getInterviewScheduleList', rows => {
+    for (const row of Object.values(rows).flat() as { InterviewDate?: string }[])
+      row.InterviewDate = '12/01/2027'
+  })
+  await startAgain({ as: 'M1001', route: 'interviewModule', suite })
+  await row('Pranav Salvi').click()
+  await expect.element(remark).toHaveValue('Knows his looms')
 })
 
 test('saved stars are there on return; a selection needs them all, and ends the form', async () => {
