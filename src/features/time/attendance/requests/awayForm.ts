@@ -1,6 +1,7 @@
 import { type Day, isDay } from '#base/days'
 import { logEvent } from '#device/analytics'
 import { daysText } from '#features/time/leave/days'
+import { typingRests } from '#frame/focus'
 import { confirm, tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
@@ -60,7 +61,10 @@ export abstract class AwayForm extends View<Options, boolean> {
     async ({ first, last }, signal) => {
       const usual = await getOutdoorInOutTime(first, last)
       const most = usual.maxODApplication
-      if (most && this.dates.length > most && !signal.aborted) {
+      if (!most || this.dates.length <= most) return usual
+      // The other end may be on its way.
+      await typingRests()
+      if (!signal.aborted) {
         await tell(t('Maximum No. of Total outdoor day required is {most}.', { most }))
         this.form.set({ from: '', to: '', leftOut: [], times: {} })
       }
