@@ -343,7 +343,8 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
   const unsent = find(places)
   if (!unsent.length) return true
   // It may be on its way to the servers: the question would still stand there once it has arrived.
-  if (isCovered() && places.some(place => place.closest('[inert]'))) return false
+  const isBusy = (place: Element) => place.closest('[inert]:not([hidden], [data-leaves-fields])')
+  if (isCovered() && places.some(isBusy)) return false
   const loss = unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'
   const options = {
     title: t('Leave without saving?'),
