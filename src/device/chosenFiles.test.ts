@@ -5,6 +5,7 @@ import { picture } from '#tests/pictures'
 import { button, told } from '#tests/taps'
 import {
   chooseFile,
+  chooseFiles,
   type FileRule,
   photosAndDocuments,
   photosAndPdfs,
@@ -89,6 +90,10 @@ test('what nobody could open is refused at once, with what would do', async () =
     await told(`${fault} ${offer}`)
     expect(await refused).toBe('AbortError')
   }
+  fakeDevice.file = [picture('a.jpg'), new File([], 'b.jpg')]
+  const several = chooseFiles().catch(error => error.name)
+  await told(/b\.jpg\s*This file is empty/)
+  await several
   expect((await choose(new File(['%PDF-1.7'], 'Scan 12.03')))!.name).toBe('Scan 12.03.pdf')
   const document = { name: 'a.XLSX', size: 5 * 1024 * 1024 }
   expect(validateFile(document, { endings: photosAndDocuments })).toBeUndefined()

@@ -162,7 +162,7 @@ async function fitAll(chosen: File[], rule: FileRule) {
     // One after the other: phones have little room for large pictures.
     for (const file of chosen) {
       const one = await fit(file, rule).catch(() => t("This file can't be read. Please choose another one."))
-      if (typeof one === 'string') throw refused(one, rule.title)
+      if (typeof one === 'string') throw refused(chosen.length > 1 ? `${file.name}\n${one}` : one, rule.title)
       fitted.push(one)
     }
   } finally {

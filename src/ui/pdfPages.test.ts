@@ -106,11 +106,17 @@ test('a scan shows its picture', async () => {
   await expect.poll(middle).toEqual([255, 0, 0, 255])
 })
 
+const withoutPages = `%PDF-1.4
+1 0 obj << /Type /Catalog /Pages 2 0 R >> endobj
+2 0 obj << /Type /Pages /Count 0 /Kids [] >> endobj
+trailer << /Root 1 0 R >>`
+
 test('a PDF with a password, and a damaged one, go to the phone’s own viewer', async () => {
   const locked = new jsPDF({ encryption: { userPassword: 'secret' } }).output('blob')
   for (const [file, words] of [
     [locked, 'This document has a password'],
     [new Blob(['%PDF, or nearly']), "This document can't be shown here"],
+    [new Blob([withoutPages]), "This document can't be shown here"],
   ] as const) {
     await show(file)
     await sees(words)

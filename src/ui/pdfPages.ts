@@ -96,21 +96,24 @@ export class PdfPages implements ReactiveController {
       readDocument(url, this.#host.signal),
     ])
     GlobalWorkerOptions.workerSrc = worker.default
-    const given = { data: await file.arrayBuffer(), useSystemFonts: true, BinaryDataFactory: Parts }
-    const document = await getDocument(given).promise.catch(({ name }: Error) => name)
-    if (typeof document === 'string')
-      return { file, name: fileNameIn(url), hasPassword: document === 'PasswordException' }
+    const data = await file.arrayBuffer()
     const { signal } = this.#host
-    const end = () => document.loadingTask.destroy()
-    if (signal.aborted) end()
     signal.throwIfAborted()
-    signal.addEventListener('abort', end)
-    const first = await ratioOf(document, 1)
-    // A damaged page leaves the others readable.
-    const ratios = Array.from({ length: document.numPages }, (_, index) =>
-      ratioOf(document, index + 1).catch(() => first),
-    )
-    return { document, ratios: await Promise.all(ratios) }
+    const opening = getDocument({ data, useSystemFonts: true, BinaryDataFactory: Parts })
+    signal.addEventListener('abort', () => opening.destroy())
+    try {
+      const document = await opening.promise
+      const first = await ratioOf(document, 1)
+      // A damaged page leaves the others readable.
+      const ratios = Array.from({ length: document.numPages }, (_, index) =>
+        ratioOf(document, index + 1).catch(() => first),
+      )
+      return { document, ratios: await Promise.all(ratios) }
+    } catch (error) {
+      signal.throwIfAborted()
+      const hasPassword = (error as Error).name === 'PasswordException'
+      return { file, name: fileNameIn(url), hasPassword }
+    }
   }
 
   async #draw(place: HTMLElement) {
