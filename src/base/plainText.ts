@@ -17,3 +17,23 @@ export const plainDigits = (text: string) =>
     })
     .replaceAll('٫', '.')
     .replaceAll('٬', ',')
+
+/** Letters whose accent is a part of them. */
+const strokes: Record<string, string> = { ł: 'l', ø: 'o', đ: 'd', ı: 'i' }
+
+/** A text as searches compare it: capitals, accents and the shape of quotes don't count. */
+export const asSearched = (text: string) =>
+  straightQuotes(text)
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[łøđı]/g, letter => strokes[letter]!)
+
+/** Finds the texts that hold every word of what somebody has typed. */
+export function holding(typed: string) {
+  const words = asSearched(typed).trim().split(/\s+/)
+  return (text: string) => {
+    const searched = asSearched(text)
+    return words.every(word => searched.includes(word))
+  }
+}

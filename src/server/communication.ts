@@ -30,6 +30,7 @@ export interface Call {
   header?: HeaderSetter
   /** More headers, which replace those of `header`. */
   headers?: Record<string, string>
+  /** Milliseconds for the answer, beside the time that a slow line needs to send the body. */
   timeout?: number
   /** Ends the request beside the end of the login. */
   signal?: AbortSignal
@@ -55,6 +56,15 @@ const changesUnposted = /delete|revise/i
 
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504, 524]
+
+const sizeOf = (part: unknown) => (part instanceof Blob ? part.size : String(part ?? '').length)
+
+/** Ms in which a line of 200 kbit/s has sent it; nobody waits for more than ten minutes. */
+function sendingTime(body: unknown) {
+  const parts = body instanceof FormData ? [...body.values()] : [body]
+  const size = parts.reduce<number>((sum, part) => sum + sizeOf(part), 0)
+  return Math.min(size / 25, 600_000)
+}
 
 /** For the servers that want no headers of their own. */
 const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, string> => ({
@@ -98,7 +108,7 @@ export async function communication<T>(call: Call): Promise<T> {
       late = true
       end()
     },
-    call.timeout ?? (method === 'GET' ? 30_000 : 60_000),
+    (call.timeout ?? (method === 'GET' ? 30_000 : 60_000)) + sendingTime(body),
   )
 
   try {

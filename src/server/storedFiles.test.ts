@@ -4,6 +4,9 @@ import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
 import { openFile, saveAndOpen } from '#device/files'
 import { openApp } from '#tests/openApp'
+import { formWith } from './formWith'
+import { text } from './read'
+import { microService } from './servers'
 import { getClaimSasURL, getSasURL, uploadImgPdfFile } from './storedFiles'
 
 const megabyte = 1024 * 1024
@@ -59,6 +62,17 @@ test('stores a file whose answer got lost by itself, and tells why the server re
   await expect.element(page.getByText('The file is too large')).toBeVisible()
   await page.getByRole('button', { name: 'Ok' }).click()
   expect(await refused).toBe('AbortError')
+})
+
+test('a large file has the time that a slow line needs', async () => {
+  await openApp({ as: 'E1001' })
+  const send = (size: number) =>
+    microService.post('uploadFeedbackFile', formWith({ file: file('a.pdf', size) }), text, {
+      quiet: true,
+      timeout: 0,
+    })
+  await expect(send(1)).rejects.toThrow()
+  expect(await send(megabyte)).toBeTruthy()
 })
 
 test('asks for a link to a stored file', async () => {

@@ -1,4 +1,5 @@
 import { html, type TemplateResult } from 'lit'
+import { asSearched } from '#base/plainText'
 import { t } from '#base/translate'
 import { dictionary, list, map, named, type Reader, record, text } from '#server/read'
 import type { Following } from './following'
@@ -9,12 +10,12 @@ import { failedLine } from './states'
 export interface Master {
   value: string
   label: string
-  /** Every value of its record, in small letters. */
+  /** Every value of its record, as searches compare it. */
   searched?: string[]
 }
 
 /** What a search looks at in a master's record. */
-export const searchedIn = map(dictionary(text), row => Object.values(row).map(value => value.toLowerCase()))
+export const searchedIn = map(dictionary(text), row => Object.values(row).map(asSearched))
 
 /** Reads a master list whose records hold the id and the name under these names, or as `id` and `description`. */
 export function masters(id: string, name: string): Reader<Master[]> {
@@ -25,7 +26,7 @@ export function masters(id: string, name: string): Reader<Master[]> {
 
 /** The entries that hold the text in any of their values, in the list's order. */
 export function filterMasters<T extends Master>(entries: T[], typed: string) {
-  const wanted = typed.toLowerCase()
+  const wanted = asSearched(typed)
   return entries.filter(({ searched }) => searched?.some(value => value.includes(wanted)))
 }
 

@@ -1,7 +1,7 @@
 import './searchList.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
-import { straightQuotes } from '#base/plainText'
+import { asSearched, straightQuotes } from '#base/plainText'
 import { after } from '#base/scope'
 import { placeOfText } from '#frame/entered'
 import { stays } from '#frame/unsent'
@@ -63,14 +63,14 @@ const texts = new WeakMap<readonly Entry[], string[]>()
 function textsOf(entries: readonly Entry[]) {
   const known = texts.get(entries)
   if (known) return known
-  const made = entries.map(({ label, detail = '' }) => `${label} ${detail}`.trim().toLowerCase())
+  const made = entries.map(({ label, detail = '' }) => asSearched(`${label} ${detail}`.trim()))
   texts.set(entries, made)
   return made
 }
 
 /** The entries that hold every word of the text, those that begin with it first. */
 export function matching<T extends Entry>(entries: readonly T[], text: string): T[] {
-  const wanted = text.trim().toLowerCase()
+  const wanted = asSearched(text.trim())
   const words = wanted.split(/\s+/)
   const texts = textsOf(entries)
   const first: T[] = []
@@ -209,8 +209,11 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   /** Those whose name was typed out in full. */
   private get namesakes() {
-    const wanted = this.wanted.toLowerCase()
-    return (wanted && this.found?.filter(({ label }) => label.trim().toLowerCase() === wanted)) || []
+    const { wanted, found = [] } = this
+    const named = (plain: (text: string) => string) =>
+      found.filter(({ label }) => wanted && plain(label.trim()) === plain(wanted))
+    const exactly = named(text => text.toLowerCase())
+    return exactly.length ? exactly : named(asSearched)
   }
 
   /** The only one of that name is as good as chosen. */

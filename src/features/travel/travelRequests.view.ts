@@ -1,3 +1,4 @@
+import { holding } from '#base/plainText'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
@@ -12,7 +13,7 @@ export default class TravelRequests extends View<{ text: string }> {
   @state() private ended: string[] = []
 
   private isFound = ({ id, Source, Destination, Purpose }: PastRequest) =>
-    `${id} ${Source} ${Destination} ${Purpose}`.toLowerCase().includes(this.options.text.toLowerCase())
+    holding(this.options.text)(`${id} ${Source} ${Destination} ${Purpose}`)
 
   private isEnded = ({ id }: PastRequest) => this.ended.includes(id)
 

@@ -1,6 +1,7 @@
 import { live } from 'lit/directives/live.js'
 import { now } from '#base/clock'
 import { getDateTime } from '#base/dates'
+import { holding } from '#base/plainText'
 import { after } from '#base/scope'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
@@ -84,7 +85,7 @@ export default class AppFeedback extends View {
   })
 
   search(text: string) {
-    this.searched = text.toLowerCase()
+    this.searched = text
   }
 
   cancelSearch() {
@@ -259,17 +260,14 @@ export default class AppFeedback extends View {
   }
 
   private previous() {
-    const isFound = ({ time: _, ...log }: FeedbackLog) =>
-      Object.values(log).some(value =>
-        String(value ?? '')
-          .toLowerCase()
-          .includes(this.searched),
-      )
+    const isFound = holding(this.searched)
+    const found = (logs: FeedbackLog[]) =>
+      logs.filter(({ time: _, ...log }) => isFound(Object.values(log).join('\n')))
     return html`
       <details class="mt-3" open>
         <summary class="head"><h2>${t('Previous feedback log(s)')}</h2><i class="bi bi-chevron-expand"></i></summary>
         ${this.logs.show(
-          logs => html`<div class="list-group">${logs.filter(isFound).map(log => this.row(log))}</div>`,
+          logs => html`<div class="list-group">${found(logs).map(log => this.row(log))}</div>`,
           {
             empty: {
               icon: icon('chat-square-text'),

@@ -1,4 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
+import { holding } from '#base/plainText'
 import { sessionVars } from '#base/vars'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
@@ -12,8 +13,7 @@ export default class SetupModule extends View {
   private modules = new Fetched(this, getMenuItemList)
 
   /** From two characters on only the names with the text are shown. */
-  private isFound = ({ name }: MenuItem) =>
-    this.searched.trim().length < 2 || t(name).toLowerCase().includes(this.searched.toLowerCase())
+  private isFound = ({ name }: MenuItem) => this.searched.trim().length < 2 || holding(this.searched)(t(name))
 
   private async changeValueOfMenuItem(module: MenuItem, isActive: boolean) {
     await updateMenuItem({ code: module.code, isActive })

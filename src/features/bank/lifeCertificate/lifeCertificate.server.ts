@@ -66,7 +66,6 @@ export const getQuestions = () =>
   )
 
 const handedIn = inside('registrationId', text)
-const uploadTime = 5 * 60_000
 
 /** Each gives the number of the new request. */
 const handIn =
@@ -75,12 +74,10 @@ const handIn =
     const form = new FormData()
     form.append(part, file, fileName)
     form.append('Beneficiary', beneficiary)
-    return pensionerService.post(key, form, handedIn, {
-      timeout: uploadTime,
-      ...addsTo(getCurrentLifeCertificates, { beneficiary, status: LCStatus.pending }, row =>
-        text(row.registrationId),
-      ),
-    })
+    const again = addsTo(getCurrentLifeCertificates, { beneficiary, status: LCStatus.pending }, row =>
+      text(row.registrationId),
+    )
+    return pensionerService.post(key, form, handedIn, again)
   }
 
 export const saveVideoLifeCertificate = handIn('saveVideoLifeCertificate', 'VideoFile', 'certificate.mp4')

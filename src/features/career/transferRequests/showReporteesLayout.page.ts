@@ -1,4 +1,5 @@
 import { isOwnCode } from '#base/identity'
+import { holding } from '#base/plainText'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
@@ -34,8 +35,8 @@ export default class ShowReporteesLayout extends View {
   )
 
   private get found() {
-    const wanted = this.searchCriteria.trim().toLowerCase()
-    return this.reportees.value?.reporteesData.filter(({ name }) => name.toLowerCase().includes(wanted))
+    const isFound = holding(this.searchCriteria)
+    return this.reportees.value?.reporteesData.filter(({ name }) => isFound(name))
   }
 
   private fetchEmployees = (text: string) => {

@@ -1,3 +1,4 @@
+import { holding } from '#base/plainText'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
@@ -25,10 +26,7 @@ export default class SelectMembers extends View<object, ConductFamilyMember[]> {
 
   private search = new PersonSearch(
     this,
-    async text => {
-      const wanted = text.toLowerCase()
-      return (await getCocEmpList()).filter(entry => entry.toLowerCase().includes(wanted)).map(personOf)
-    },
+    async text => (await getCocEmpList()).filter(holding(text)).map(personOf),
     ({ code, name }) => {
       const others = this.members.filter(({ empCode }) => empCode !== code)
       this.members = [...others, { empCode: code, empName: name, empRelation: '' }]

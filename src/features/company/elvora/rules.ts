@@ -1,3 +1,4 @@
+import { holding } from '#base/plainText'
 import { type Id, isSameId } from '#server/read'
 import type { ElvoraSearch, ElvoraTicket } from './elvora.server'
 import type {
@@ -42,10 +43,10 @@ export const closingRules = (isfinalclose: boolean, usertype: string) => ({
 })
 
 /** The rows whose id, name or code holds the text, in their own order. */
-export const lookUp = <T extends { value: Id; label: string; code?: string }>(rows: T[], text: string) =>
-  rows.filter(({ value, label, code = '' }) =>
-    [value, label, code].some(known => String(known).toLowerCase().includes(text.toLowerCase())),
-  )
+export function lookUp<T extends { value: Id; label: string; code?: string }>(rows: T[], text: string) {
+  const isFound = holding(text)
+  return rows.filter(({ value, label, code = '' }) => isFound(`${value} ${label} ${code}`))
+}
 
 /** Only the second attribute can follow another one, the first. */
 export const followsFirst = (attributes: ElvoraChoice[], couplings: ElvoraCoupling[], position: number) =>

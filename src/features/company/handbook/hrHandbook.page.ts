@@ -1,3 +1,4 @@
+import { holding } from '#base/plainText'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
@@ -41,7 +42,7 @@ const tabs = {
         ({ hrPolicyDetlsId, hrPolicyName, hrSubpolicyName, policyDescriptionOne }) => ({
           title: hrPolicyName,
           detail: policyDescriptionOne || hrSubpolicyName,
-          words: [hrPolicyName, policyDescriptionOne, hrSubpolicyName].join('\n').toLowerCase(),
+          words: [hrPolicyName, policyDescriptionOne, hrSubpolicyName].join('\n'),
           async read() {
             const { policyDescription, relatedDocName } = await getHrPolicyDetail(hrPolicyDetlsId)
             return { text: policyDescription, document: relatedDocName }
@@ -106,7 +107,8 @@ export default class HrHandbook extends View {
   }
 
   override render() {
-    const wanted = this.text.trim().toLowerCase()
+    const wanted = this.text.trim()
+    const isFound = holding(wanted)
     const shown = wanted ? 'hrPolicy' : this.tab
     const { icon, empty } = tabs[shown]
     return html`
@@ -128,7 +130,7 @@ export default class HrHandbook extends View {
           onChange: name => this.changeTab(name),
         })}
         ${(shown === 'hrPolicy' ? this.policies : this.others).show(entries => {
-          const found = wanted ? entries.filter(({ words }) => words?.includes(wanted)) : entries
+          const found = wanted ? entries.filter(({ words }) => words && isFound(words)) : entries
           return found.length
             ? html`<div class="list-group">${found.map(entry => this.row(entry, icon))}</div>`
             : emptyState({ icon: html`${icon}`, title: t(empty) })

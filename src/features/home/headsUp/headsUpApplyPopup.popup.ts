@@ -1,3 +1,4 @@
+import { holding } from '#base/plainText'
 import { sendGoogleAnalytics } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -22,10 +23,12 @@ export default class HeadsUpApply extends View<object, true> {
 
   private search = new PersonSearch(
     this,
-    async text =>
-      (await getMyTeam())
+    async text => {
+      const isFound = holding(text)
+      return (await getMyTeam())
         .map(({ employeeName, employeeCode }) => ({ name: employeeName, code: employeeCode }))
-        .filter(({ name, code }) => `${name} ${code}`.toLowerCase().includes(text.toLowerCase())),
+        .filter(({ name, code }) => isFound(`${name} ${code}`))
+    },
     person => this.choose(person),
   )
 

@@ -1,5 +1,6 @@
 import { live } from 'lit/directives/live.js'
 import { joinNames } from '#base/lines'
+import { holding } from '#base/plainText'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
@@ -118,8 +119,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
 
   private list() {
     if (!this.offered) return loadingRows()
-    const text = this.text.trim().toLowerCase()
-    const found = this.offered.filter(entry => entryLabel(entry).toLowerCase().includes(text))
+    const text = this.text.trim()
+    const isFound = holding(text)
+    const found = this.offered.filter(entry => isFound(entryLabel(entry)))
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
     const groups = [...new Set(others.map(({ group }) => group))]

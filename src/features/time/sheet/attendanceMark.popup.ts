@@ -1,4 +1,5 @@
 import { live } from 'lit/directives/live.js'
+import { holding } from '#base/plainText'
 import { askBeforeLoss } from '#frame/entered'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -150,10 +151,8 @@ export default class AttendanceMark extends View<Options> {
   }
 
   private list(people: AttendanceRow[], legend: LegendEntry[]) {
-    const text = this.text.trim().toLowerCase()
-    const found = people.filter(({ Emp_Code, EmpName }) =>
-      `${Emp_Code} ${EmpName}`.toLowerCase().includes(text),
-    )
+    const isFound = holding(this.text)
+    const found = people.filter(({ Emp_Code, EmpName }) => isFound(`${Emp_Code} ${EmpName}`))
     return longList(found, row => this.row(row, legend), { keyOf: ({ Emp_Code }) => Emp_Code })
   }
 

@@ -1,4 +1,5 @@
 import type { Day } from '#base/days'
+import { holding } from '#base/plainText'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { askZone, companyDay } from '#features/time/attendance/companyClock'
@@ -92,7 +93,7 @@ export default class TeamAttendance extends View {
 
   private isListed = (member: AttendingMember) =>
     (this.selectedFilter === 'All' || member.attStatus === this.selectedFilter) &&
-    `${nameOf(member)} ${member.employeeCode}`.toUpperCase().includes(this.searchText.trim().toUpperCase())
+    holding(this.searchText)(`${nameOf(member)} ${member.employeeCode}`)
 
   override render() {
     const { value: day } = this.day

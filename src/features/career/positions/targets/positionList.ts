@@ -1,5 +1,6 @@
 import { live } from 'lit/directives/live.js'
 import { dotted } from '#base/lines'
+import { holding } from '#base/plainText'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -47,10 +48,8 @@ export abstract class PositionList<Options extends PositionListOptions> extends 
   }
 
   private found(all: TargetPosition[]) {
-    const wanted = this.searchText.trim().toLowerCase()
-    return all.filter(one =>
-      `${one.positionCode} ${one.positionDescription} ${placeOf(one)}`.toLowerCase().includes(wanted),
-    )
+    const isFound = holding(this.searchText)
+    return all.filter(one => isFound(`${one.positionCode} ${one.positionDescription} ${placeOf(one)}`))
   }
 
   private row = (position: TargetPosition) => {

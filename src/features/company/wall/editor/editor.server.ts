@@ -9,8 +9,6 @@ import type { WallDraft } from './draft'
 
 const saved = record({ status: oneOf('Pending', 'Approved') })
 
-const uploadTime = 10 * 60_000
-
 /** Makes a new post, or changes this one. The media and documents that it has stay; those given are added. */
 export function savePost(
   draft: WallDraft,
@@ -37,8 +35,5 @@ export function savePost(
   const again = !GroupID
     ? addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({ status }))
     : {}
-  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, {
-    timeout: uploadTime,
-    ...(changed ? harmless : again),
-  })
+  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : again)
 }

@@ -1,4 +1,5 @@
 import { isKioskLocked } from '#base/kioskLock'
+import { holding } from '#base/plainText'
 import { after, every } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
@@ -139,10 +140,10 @@ export default class BiometricDashboard extends View {
   }
 
   private list(employees: KioskEmployee[]) {
-    const text = this.text.trim().toLowerCase()
+    const isFound = holding(this.text)
     const shown = employees.filter(
       employee =>
-        textOf(employee).toLowerCase().includes(text) &&
+        isFound(textOf(employee)) &&
         (this.registerStatus ?? employee.registerStatus) === employee.registerStatus,
     )
     return html`

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { holding } from './plainText'
+
+test.each([
+  ['Maria da Conceição (E1012)', 'conceicao'],
+  ['Maria da Conceicao', 'Conceição'],
+  ['Zürich', 'ZURICH'],
+  ['Łukasz Sørensen', 'sorensen lukasz'],
+  ['İzmir', 'izmir'],
+  ['Siobhan O’Brien', "o'brien"],
+  ['प्रिया नायर', 'प्रिया'],
+])('%s is found as %s', (text, typed) => {
+  expect(holding(typed)(text)).toBe(true)
+})
+
+test('what differs by more than accents is not found', () => {
+  // Vowels are marks of their own in Hindi.
+  const found = [holding('jose maria')('José'), holding('प्रय')('प्रिया')]
+  expect(found).toEqual([false, false])
+})
