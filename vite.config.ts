@@ -19,7 +19,7 @@ const deployment = deploymentFile(process.env.DEPLOYMENT)
 const { module } = await runnerImport<{ default: Deployment }>(deployment)
 
 // A busy machine is no failure; whoever watches a test wants to see it fail soon.
-const isWatched = !process.env.CI && !process.argv.includes('run')
+const isWatched = !process.env.CI && !process.argv.some(word => /^(--)?run$/.test(word))
 const patience = isWatched ? 5_000 : 60_000
 
 export default defineConfig(({ command }) => ({

@@ -1,15 +1,25 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
-/** The build tool finds those of scripts alone, and under their usual name. */
+/** The build tool finds a licence only under its usual name, and one of each library. */
 const others = [
-  'bootstrap/LICENSE',
-  'bootstrap-icons/LICENSE',
   '@panzoom/panzoom/MIT-License.txt',
   'pdfjs-dist/wasm/LICENSE_JBIG2',
   'pdfjs-dist/wasm/LICENSE_OPENJPEG',
   'pdfjs-dist/standard_fonts/LICENSE_FOXIT',
 ]
+
+const read = (path: string) => readFileSync(path, 'utf8').trim()
+
+const named = (name: string, text: string) => `\n## ${name}\n\n${text}\n`
+
+/** What has no file of its own names its licence and its author. */
+function licenseOf(name: string) {
+  const folder = `node_modules/${name}`
+  if (existsSync(`${folder}/LICENSE`)) return read(`${folder}/LICENSE`)
+  const { license, author } = JSON.parse(read(`${folder}/package.json`))
+  return `${license}, Copyright (c) ${author.name ?? author}`
+}
 
 /** Completes the libraries' licences, which have to go with every copy of the app. */
 export const licenses = (fileName: string): Plugin => ({
@@ -21,11 +31,16 @@ export const licenses = (fileName: string): Plugin => ({
     handler(_options, bundle) {
       const file = bundle[fileName]
       if (file?.type !== 'asset') throw new Error('The build wrote no licences')
-      const texts = others.map(path => {
-        const name = path.slice(0, path.lastIndexOf('/'))
-        return `\n## ${name}\n\n${readFileSync(`node_modules/${path}`, 'utf8').trim()}\n`
-      })
-      file.source += texts.join('')
+      const found = String(file.source)
+      // Nothing imports a style sheet's library, or what only the phone projects contain.
+      const unfound = Object.keys(JSON.parse(read('package.json')).dependencies).filter(
+        name => !found.includes(`\n## ${name} `),
+      )
+      file.source = [
+        found,
+        ...unfound.map(name => named(name, licenseOf(name))),
+        ...others.map(path => named(path.slice(0, path.lastIndexOf('/')), read(`node_modules/${path}`))),
+      ].join('')
     },
   },
 })

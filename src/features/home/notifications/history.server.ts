@@ -5,7 +5,6 @@ import { harmless, microService, orNone, quiet } from '#server/servers'
 const pastNotification = record({
   id,
   title: text,
-  /** Formatted text. */
   message: text,
   createdDate: moment('MM/DD/YYYY'),
   isRead: yes,

@@ -33,6 +33,20 @@ test('opens one, and marks it or all as read', async () => {
   await expect.element(page.getByText('New')).not.toBeInTheDocument()
 })
 
+test('a remark is shown as it was typed', async () => {
+  const message = 'Ask Deepa <deepa@demo.example>, if x<y then no. <img src="https://evil.example/who.png">'
+  await openApp({
+    as: 'E1005',
+    route,
+    prepare: suite =>
+      suite.alter('getNotificationHistory', () => [
+        { id: 1, title: 'Rejected', message, createdDate: suite.now(), isRead: true },
+      ]),
+  })
+  await page.getByRole('button', { name: /^Rejected/ }).click()
+  await expect.element(page.getByRole('dialog').getByRole('paragraph')).toHaveTextContent(message)
+})
+
 test('a decision is new and of its own moment, and whoever agreed hears that it was cancelled', async () => {
   const { suite } = await openApp({ as: 'E1001', route, now: '2026-12-28T09:00:00' })
   await page.getByRole('button', { name: 'Mark all as read' }).click()

@@ -1,4 +1,4 @@
-import { richText } from '#frame/richText'
+import { lines } from '#base/lines'
 import { html, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
@@ -9,7 +9,7 @@ export default class NotificationDetails extends View<{ title: string; message: 
       title,
       body: html`
         <small>${date}</small>
-        <div class="mt-2">${richText(message)}</div>`,
+        <p class="mt-2">${lines(message)}</p>`,
     })
   }
 }

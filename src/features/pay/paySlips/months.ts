@@ -9,13 +9,14 @@ import type { Year } from '../financialYears.server'
 export const calendarMonths = Array.from({ length: 12 }, (_, index) => String(index + 1))
 
 /**
- * The months of a financial year that are over, newest first. Only a name such as "2026-2027" tells for certain when the
- * year began; under any other all its months stand.
+ * The months of a year that are over, newest first. It begins in April where it is named "2026-2027", and in January as
+ * "2026"; no other name tells for certain when, so all its months stand.
  */
 export function monthsOver({ label }: Year) {
   const begin = Number(/\b(\d{4})\s*[-–/]\s*\d{2}/.exec(label)?.[1])
   const monthsOf = (year: number, months: string[]) =>
-    months.filter(month => !begin || `${year}-${month.padStart(2, '0')}` < thisMonth())
+    months.filter(month => !year || `${year}-${month.padStart(2, '0')}` < thisMonth())
+  if (/^\s*\d{4}\s*$/.test(label)) return monthsOf(Number(label), calendarMonths).toReversed()
   return [
     ...monthsOf(begin, calendarMonths.slice(3)),
     ...monthsOf(begin + 1, calendarMonths.slice(0, 3)),

@@ -41,6 +41,19 @@ test("shows last month's lines, and saves and opens a slip with the same figures
   await expect.element(page.getByText('Net pay, November')).toBeVisible()
 })
 
+test('a year that is named by one number has its own months', async () => {
+  const years = ['2027', '2026', '2025'].map(finYear => ({ finYear }))
+  await openApp({
+    as: 'E1001',
+    route: 'pay_slips',
+    now: '2027-01-12T10:00',
+    prepare: suite => suite.alter('finNewMonth', () => years),
+  })
+  const months = page.getByLabelText('Month')
+  await expect.element(months).toHaveTextContent(/^\s*December\s*November.*January\s*$/)
+  await expect.element(page.getByLabelText('Financial Year')).toHaveValue('2026')
+})
+
 test.each([
   ['an amount', 'Amount', 'Income tax', /Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/],
   ['a kind', 'PayHeadType', 'Income tax', /Deductions\s*₹5,960.*Other\s*Income tax\s*₹12,277\s*Net pay\s*–/],

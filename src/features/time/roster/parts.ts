@@ -22,8 +22,12 @@ export const plainShift = (ShiftId: string, ShiftName: string): RosterShift => (
 
 export function shiftOn(employee: RosterEmployee, day: Day): RosterShift {
   const ShiftId = shiftIdOn(employee, day)
-  const known = roster().value.shiftList.find(shift => shift.ShiftId === ShiftId)
-  return known ?? plainShift(ShiftId, t(ShiftId === noShift ? 'No shift' : 'Other shift'))
+  const { shiftList, hasNoShifts } = roster().value
+  const known = shiftList.find(shift => shift.ShiftId === ShiftId)
+  if (known) return known
+  // Until the shifts have come, nobody knows its name.
+  const other = shiftList.length || hasNoShifts ? t('Other shift') : ''
+  return plainShift(ShiftId, ShiftId === noShift ? t('No shift') : other)
 }
 
 /** A shift's name behind its colour. */

@@ -1,4 +1,4 @@
-import type { Day } from '#base/days'
+import { type Day, today } from '#base/days'
 import { holding } from '#base/plainText'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
@@ -41,9 +41,12 @@ const hoursOf = ({ inTime, outTime }: Pick<AttendingMember, 'inTime' | 'outTime'
 
 const nameOf = ({ employeeName, employeeCode }: AttendingMember) => employeeName || employeeCode
 
+/** The manager's own day, which begins later or earlier than the company's where they are elsewhere. */
+const ownDay = () => [today(), companyDay()].sort()[0]!
+
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
-  @usually(companyDay) private selectedDate!: Day
+  @usually(ownDay) private selectedDate!: Day
   @state() private selectedShiftId = allShifts
   @state() private selectedFilter: TeamStatus | 'All' = 'All'
   @state() private searchText = ''

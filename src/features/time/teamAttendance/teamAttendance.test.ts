@@ -73,11 +73,11 @@ test('shows who is in today and on a past day; filter and search hold together',
 
 test.each([
   { now: '2027-01-13T00:30', hours: -1, day: '2027-01-12' },
-  { now: '2027-01-13T20:30', hours: 5.5, day: '2027-01-14' },
+  { now: '2027-01-13T20:30', hours: 5.5, day: '2027-01-13' },
   // The servers run on UTC, wherever the company is.
   { now: '2027-01-13T02:00', hours: -5.5, day: '2027-01-13' },
 ])(
-  'opens on the company’s day at $now, with its servers $hours hours ahead, for who never punches',
+  'opens at $now on the last day that the company has, too, with its servers $hours hours ahead',
   async ({ now, hours, day }) => {
     const { suite } = await openApp({
       as: 'M1001',
@@ -94,19 +94,19 @@ test.each([
   },
 )
 
-test('who has punched at home and travels sees the company’s day, and the next one once it begins there', async () => {
-  const { suite } = await openApp({ as: 'M1001', now: '2027-01-13T20:30' })
-  localStorage.setItem('companyZone_DEMO', '"Pacific/Auckland"')
+test('who has punched at home and travels east sees the company’s day, and the next one once it begins there', async () => {
+  const { suite } = await openApp({ as: 'M1001', now: '2027-01-14T08:30' })
+  localStorage.setItem('companyZone_DEMO', '"America/New_York"')
   navigate('team_attendance')
   await untilCalm(suite)
-  await expect.element(page.getByLabelText('Date')).toHaveValue('2027-01-14')
+  await expect.element(page.getByLabelText('Date')).toHaveValue('2027-01-13')
 
   // The next day begins there while it is still the same on the phone.
-  suite.setTime(Date.parse('2027-01-14T20:30'))
+  suite.setTime(Date.parse('2027-01-14T12:30'))
   await getServerTime()
   present.set({ hour: 'next' })
   await untilCalm(suite)
-  expect(suite.last('getMyTeamData').Date).toBe('2027-01-15')
+  expect(suite.last('getMyTeamData').Date).toBe('2027-01-14')
 })
 
 test('a late clock of the servers leaves the day and the status that were chosen meanwhile', async () => {

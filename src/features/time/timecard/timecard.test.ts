@@ -36,7 +36,7 @@ test('days are sorted into their months, the newest first, and the same month of
 test('an employee reads her own card from the tabs, and picks another range', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'my_swipes' })
   await page.getByRole('link', { name: 'Timecard' }).click()
-  await expect.element(page.getByText('Priya Nair (e1001)')).toBeVisible()
+  await expect.element(page.getByText('Priya Nair (E1001)')).toBeVisible()
   await expect.element(page.getByRole('link', { name: 'Holidays' })).toBeVisible()
   const company = suite.company('DEMO')
   const { inTime, outTime } = attendanceOn(company, personOf(company, 'E1001'), '2026-11-25').record
@@ -100,6 +100,6 @@ test('a manager reads a reportee’s card, and never his own days under her name
   expect(suite.last('getTimeCard').EmployeeCode).toBe('E1001')
   await button(/^Remove Priya/).click()
   await button('Show').click()
-  await expect.element(page.getByText('Sanjay Kulkarni (m1001)')).toBeVisible()
+  await expect.element(page.getByText('Sanjay Kulkarni (M1001)')).toBeVisible()
   await expect.poll(() => suite.last('getTimeCard').EmployeeCode).toBe('m1001')
 })

@@ -26,7 +26,7 @@ const { messageTitle, messageSubject, soc_messages } = textMessages
 
 const me = (): FoundPerson => ({
   code: getEmployeeCode(),
-  name: `${getEmployeeName()} (${getEmployeeCode()})`,
+  name: `${getEmployeeName()} (${getEmployeeCode().toUpperCase()})`,
 })
 
 /** One person's attendance day by day: the user's own, or that of somebody in their team. */

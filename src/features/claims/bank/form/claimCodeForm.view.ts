@@ -10,6 +10,7 @@ import { Fetched } from '#ui/states'
 import { staying } from '#ui/staying'
 import { downloadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
+import { isShown } from '../../core/fields'
 import { claimMoney } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
 import { mayDeleteVoucher, outcomeOf, voucherCard } from '../../core/voucherCard'
@@ -147,10 +148,21 @@ export default class ClaimCodeForm extends View<Options> {
     this.requestUpdate()
   }
 
+  /** The handset may have been deleted, and nobody has asked for the IMEI number of what stands first now. */
+  private get lacksImeiNumber() {
+    const [voucher] = this.options.claim.vouchers
+    const isAsked = this.codeClaim.rules.isHandset && isShown(this.fields.value?.[0] ?? [], 'ImeiNumber')
+    return isAsked && !!voucher && !voucher.ImeiNumber
+  }
+
   private async save(isSubmit: ClaimSave['IsSubmit']) {
     if (this.entry && this.options.claim.vouchers.length && !this.codeClaim.refusals.hides('entry')) {
       await tell('Please finish the voucher that you are entering, or cancel it.')
       return this.scrollToPart('claimEntry')
+    }
+    if (isSubmit === '1' && this.lacksImeiNumber) {
+      await tell('IMEI Number is mandatory.', errorTitle)
+      return this.enterVoucher(0)
     }
     if ((await submitVouchers(this, this.codeClaim, isSubmit)) && !this.signal.aborted) returnTo('claims')
   }

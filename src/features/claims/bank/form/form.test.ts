@@ -133,6 +133,22 @@ test('a handset and its accessory stay one claim through draft, change, return a
     .toHaveTextContent(/Mobile handset.*356938035643809.*Sanjay Kulkarni/)
 })
 
+test('what is left once the handset is deleted needs the IMEI number that only a first voucher has', async () => {
+  const { suite } = await startClaim('MobileReimbursement')
+  await addVoucher({ ...handset, 'IMEI number': '356938035643809' }, 'handset.pdf')
+  await button('Add another voucher').click()
+  const { Service: _, ...another } = handset
+  await addVoucher({ ...another, 'Bill number': 'DE/104' }, 'second.pdf')
+  await button('Delete Voucher 1').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await tickDisclaimers()
+  await button('Submit').click()
+  await told('IMEI Number is mandatory.')
+  await addVoucher({ 'IMEI number': '356938035643817' })
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([{ BillNo: 'DE/104', ImeiNumber: '356938035643817' }])
+})
+
 test('a returned claim is corrected also where nobody can file its type any more', async () => {
   const returned = (suite: Suite) => claimsOf(suite.company('AMBRA')).find(one => one.typeId === houseLoanId)!
   const { suite } = await openApp({

@@ -61,7 +61,6 @@ test.each([
   [[whole, whole], { MinGoal: -1, MaxGoal: -1 }, strict, undefined],
   [[whole], { MinGoal: 0, MaxGoal: 0 }, strict, undefined],
   [[{ ...whole, TaskList: null }, bare], {}, strict, 'Bare: this goal needs a target.'],
-  [[{ ...whole, TaskList: null }], {}, strict, 'Whole: this goal needs at least one task.'],
   [[{ ...bare, ApprovalGoalStatus: 'Rejected' }], { MinGoal: 2 }, {}, undefined],
 ])('the checks before sending, case %#', (goals, limits, rules, fault) => {
   expect(goalSheetFault(sheetWith(goals, limits, rules), undefined)).toBe(fault)

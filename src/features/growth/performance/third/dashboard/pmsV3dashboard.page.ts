@@ -32,6 +32,8 @@ export default class PmsV3dashboard extends View {
   @state() private goalsTab: 'myCycleGoals' | 'reporteeList' = 'myCycleGoals'
   private policies = new Fetched(this, pmsV3getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)
+  /** Each tap on a tile shows its part anew. */
+  private taps = 0
 
   override init() {
     const title = ownPmsName()
@@ -85,6 +87,7 @@ export default class PmsV3dashboard extends View {
     const isChosen = sessionVars.currentSelectedEpmsTab === tab
     const choose = () => {
       sessionVars.currentSelectedEpmsTab = tab
+      this.taps++
       this.requestUpdate()
     }
     return html`<button
@@ -113,7 +116,7 @@ export default class PmsV3dashboard extends View {
     const tab = sessionVars.currentSelectedEpmsTab
     if (!tab) return nothing
     const part = tab === 2 ? view('sheetLists') : this.goals()
-    return html`<div class="mt-2">${keyed(`${tab} ${sessionVars.pmsSelectedPolicy}`, part)}</div>`
+    return html`<div class="mt-2">${keyed(`${this.taps} ${sessionVars.pmsSelectedPolicy}`, part)}</div>`
   }
 
   private content() {

@@ -60,7 +60,11 @@ export default class SheetLists extends View {
           { value: 'pendingGoalsView', label: t('Pending') },
           { value: 'completedGoalsView', label: t('Completed') },
         ],
-        onChange: tab => (this.tab = tab),
+        onChange: tab => {
+          // Who taps it again wants to see what others have sent meanwhile.
+          if (tab === this.tab) this.rows.load()
+          this.tab = tab
+        },
       })}
       ${this.rows.show(
         rows => html`<div class="stack">

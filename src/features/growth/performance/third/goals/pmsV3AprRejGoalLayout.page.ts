@@ -9,7 +9,7 @@ import { unsavedGoal } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
-import { weightageOf } from '../../shared/weightage'
+import { goalsWeight } from '../../shared/weightage'
 import { addCommentInGoal } from '../comments/comments.server'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
@@ -89,7 +89,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   protected summary(goals: GoalSheet) {
-    const total = weightageOf({ Goals: goalsOf(goals) })
+    const total = goalsWeight(goals)
     return html`<p class="d-flex justify-content-between px-3 pb-3 m-0">
       ${t('Total weightage')} <b>${total ? weightText(total) : '-'}</b>
     </p>`

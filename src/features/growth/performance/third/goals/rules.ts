@@ -54,22 +54,22 @@ function perspectiveFault({ PerspectiveName, Goals, MinGoal, MaxGoal }: SheetPer
     return `${PerspectiveName}: ${t('the number of goals must be at most {most}.', { most: MaxGoal })}`
 }
 
-/** The first thing that keeps a sheet from being sent for approval, in the user's words. */
+const goalWithout = (
+  { Perspectives }: GoalSheet,
+  list: 'GoalTargets' | 'TaskList',
+  rule: 'IsGoalTargetsRequired' | 'IsTaskMandatory',
+) => goalsOf({ Perspectives: Perspectives.filter(one => one[rule]) }).find(one => !one[list].length)
+
+/** The goal that keeps a sheet from being sent until it has a task. */
+export const goalWithoutTask = (goals: GoalSheet) => goalWithout(goals, 'TaskList', 'IsTaskMandatory')
+
+/** The first other thing that keeps a sheet from being sent for approval, in the user's words. */
 export function goalSheetFault(goals: GoalSheet, config: SheetConfig | undefined): string | undefined {
-  const lacking = (
-    rule: 'IsGoalTargetsRequired' | 'IsTaskMandatory',
-    list: 'GoalTargets' | 'TaskList',
-    fault: string,
-  ) => {
-    const ruled = { Perspectives: goals.Perspectives.filter(one => one[rule]) }
-    const goal = goalsOf(ruled).find(one => !one[list].length)
-    return goal && `${goal.GoalName}: ${t(fault)}`
-  }
+  const aimless = goalWithout(goals, 'GoalTargets', 'IsGoalTargetsRequired')
   return (
     checkMinMaxGoals(goals, config) ||
     (goals.Isgoalrestriction && goals.Perspectives.map(perspectiveFault).find(Boolean)) ||
-    lacking('IsGoalTargetsRequired', 'GoalTargets', 'this goal needs a target.') ||
-    lacking('IsTaskMandatory', 'TaskList', 'this goal needs at least one task.') ||
+    (aimless && `${aimless.GoalName}: ${t('this goal needs a target.')}`) ||
     undefined
   )
 }
