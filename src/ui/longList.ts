@@ -24,13 +24,14 @@ const margin = '1500px'
 /** Of a part in sight, which would be short for a moment where its rows are others. */
 const firstRows = 6
 
-/** Ms of drawing between two frames: what is drawn has to be laid out and painted, too. */
-const turn = { near: 5, far: 2 }
+/** Ms of drawing between two frames: what is drawn has to be laid out and painted, too, and each frame costs its own time. */
+const turn = { busy: 5, calm: 40 }
 
-/** Rows far from sight are drawn once nothing has scrolled for so many ms. */
+/** Rows far from sight are drawn once nobody has done anything for so many ms, and no list has come. */
 const rest = 150
-let scrolledAt = -rest
-addEventListener('scroll', ({ timeStamp }) => (scrolledAt = timeStamp), { capture: true, passive: true })
+let busyAt = -rest
+for (const sign of ['scroll', 'pointerdown', 'keydown'])
+  addEventListener(sign, () => (busyAt = performance.now()), { capture: true, passive: true })
 
 const partIn = new WeakMap<Element, LatePart>()
 
@@ -63,12 +64,12 @@ function drawWaiting() {
   isDue = false
   isLonger = false
   const start = performance.now()
-  const isStill = start - scrolledAt > rest
-  const parts = [...waiting].filter(({ rank }) => rank || isStill).sort((a, b) => b.rank - a.rank)
+  const isCalm = start - busyAt > rest
+  const end = start + (isCalm ? turn.calm : turn.busy)
+  const parts = [...waiting].filter(({ rank }) => rank || isCalm).sort((a, b) => b.rank - a.rank)
   try {
     keepFocus(() => {
       for (const part of parts) {
-        const end = start + (part.rank ? turn.near : turn.far)
         try {
           part.draw(end)
         } catch (error) {
@@ -122,6 +123,7 @@ class LatePart extends AsyncDirective {
     if (!rows.start) isNewList = !this.#place
     if (!this.#place) {
       isLonger = true
+      busyAt = performance.now()
       this.#place = part.parentNode as HTMLElement
       partIn.set(this.#place, this)
       this.reconnected()
@@ -164,16 +166,20 @@ class LatePart extends AsyncDirective {
 
   draw(end = Number.POSITIVE_INFINITY) {
     const { length } = this.#rows.keys
-    do this.setValue(this.#upTo(Math.min(length, Math.max(this.#done + 1, this.#done ? 0 : this.#known))))
+    // Nobody knows what a row costs before the first one: each step may be twice as long.
+    do this.setValue(this.#upTo(Math.min(length, Math.max(1, 2 * this.#done, this.#done ? 0 : this.#known))))
     while (this.#done < length && performance.now() < end)
   }
 
-  /** The rows in sight, where each is one element. */
+  /** What a row begins with: its own element has no box. */
+  #start(index: number) {
+    return this.#place!.children[index]?.firstElementChild ?? undefined
+  }
+
   get inSight() {
-    const { children } = this.#place!
-    if (!this.isSeen || children.length !== this.#drawn.length) return []
+    if (!this.isSeen) return []
     return this.#drawn.filter((_, index) => {
-      const { top, bottom } = children[index]!.getBoundingClientRect()
+      const { top, bottom } = this.#start(index)?.getBoundingClientRect() ?? { top: 0, bottom: 0 }
       return bottom > 0 && top < innerHeight
     })
   }
@@ -183,7 +189,7 @@ class LatePart extends AsyncDirective {
     const index = this.#rows.keys.indexOf(key)
     if (index < 0) return undefined
     if (this.#drawn[index] !== key) this.draw()
-    return this.#place!.children[index]
+    return this.#start(index)
   }
 
   /** Its view is drawn once more, and shows the failed state as for any row. */
@@ -279,13 +285,14 @@ export function longList<T>(
       html`${repeat(
         own.slice(0, to),
         (_, index) => keys[index],
-        (item, index) => (index < from ? noChange : row(item, start + index)),
+        (item, index) =>
+          index < from ? noChange : html`<div role="listitem">${row(item, start + index)}</div>`,
       )}`
     return html`<div class=${className} style="--rows: ${own.length}">
       ${late({ keys, draw, start })}
     </div>`
   }
-  return html`<div class="long-list" ${ref(place)}>${starts.map(part)}</div>`
+  return html`<div class="long-list" role="list" ${ref(place)}>${starts.map(part)}</div>`
 }
 
 /** Draws a row now, wherever it stands. */
@@ -304,5 +311,5 @@ export function showLast(list: Element) {
     // What is drawn above the last row later would move it.
     if (list.getBoundingClientRect().bottom - part.getBoundingClientRect().top > innerHeight) break
   }
-  list.lastElementChild?.lastElementChild?.scrollIntoView({ block: 'nearest' })
+  list.lastElementChild?.lastElementChild?.lastElementChild?.scrollIntoView({ block: 'nearest' })
 }
