@@ -98,6 +98,8 @@ export class Suite {
   /** How many requests are being answered, and how many answers a test holds back. */
   answering = 0
   held = 0
+  /** Each answer waits for this on its way back. */
+  line?: () => Promise<unknown>
   features: Features
   private lead = 0
   private tokenRound = 0
@@ -224,6 +226,7 @@ export class Suite {
     try {
       return await this.answerAlone(request, cookie)
     } finally {
+      await this.line?.()
       this.answering--
     }
   }

@@ -9,6 +9,7 @@ import type { Suite } from '#suite/suite'
 import { expectPopupKeepsEntry, placesOfEntry } from './filledForms'
 import { knownWays } from './knownWays'
 import { openApp } from './openApp'
+import { expectKeysStand } from './typist'
 import { addressesOf, closeAll, goFrom, hasForm, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
 
 // Every popup that makes a form joins by itself. The pages' forms are tried in everyPage.test.ts.
@@ -39,12 +40,14 @@ const anything: object = new Proxy(() => {}, {
   apply: () => anything,
 })
 
-/** Fills in a field of the dialog on show, and leaves it. */
-async function tryShown(open: () => unknown) {
+/** Fills in a field of the dialog on show and leaves it, then types through the whole form. */
+async function tryShown(suite: Suite, open: () => unknown) {
   const shown = shownPopup()
   for (const fold of shown?.querySelectorAll('details') ?? []) fold.open = true
   if (!shown || !(await expectPopupKeepsEntry(shown.parentElement!, shown.localName, open))) return
   untried.delete(elementNames(shown))
+  await expectKeysStand(suite, shownPopup()!.parentElement!)
+  closeAll()
 }
 
 /** What a popup was given, as far as it can be written down. */
@@ -75,7 +78,7 @@ async function tryPopup(suite: Suite, open: () => unknown) {
   })
   await vi.waitUntil(() => isOver || shownPopup(), { interval: 10, timeout: 60_000 })
   await untilStill(suite)
-  await tryShown(open)
+  await tryShown(suite, open)
   while (!isOver) {
     secondPopupsClose()
     popupsClose()
@@ -127,7 +130,7 @@ test.each(Object.entries(knownWays))(
     const tap = () => open(suite)
     await tap()
     await untilStill(suite)
-    await tryShown(tap)
+    await tryShown(suite, tap)
     expect([...untried.keys()]).not.toContain(name.toLowerCase())
   },
 )
@@ -160,7 +163,7 @@ test.each([
       await tapThrough(suite, address, isOnTheWay, async (again, way) => {
         const shown = shownPopup()
         if (shown && untried.has(elementNames(shown))) {
-          await tryShown(again)
+          await tryShown(suite, again)
           found.push(way)
         }
         return !leading().includes(page)

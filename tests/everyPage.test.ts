@@ -9,6 +9,7 @@ import { barriers } from './barriers'
 import { untilCalm } from './calm'
 import { expectPageKeepsEntry } from './filledForms'
 import { openApp } from './openApp'
+import { expectKeysStand } from './typist'
 
 // Every page that has a route joins by itself: one that the menu leads to is opened from there by the first person
 // who is offered it, any other by its address. Only your own: npx vitest run everyPage -t holidayList
@@ -95,4 +96,5 @@ for (const page of pages)
     const found = { errors: logged.mock.calls, unanswered: suite.unanswered, violations: await barriers() }
     expect(found).toEqual({ errors: [], unanswered: [], violations: [] })
     await expectPageKeepsEntry()
+    await expectKeysStand(suite, document.getElementById('bodyRegion')!)
   })

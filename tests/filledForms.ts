@@ -27,7 +27,8 @@ const shownIn = (within: ParentNode, name: string) =>
 
 const set = (box: Box, value: string) => {
   box.value = value
-  for (const type of ['input', 'change']) box.dispatchEvent(new Event(type, { bubbles: true }))
+  // The app minds whether somebody is at the field.
+  for (const type of ['pointerdown', 'input', 'change']) box.dispatchEvent(new Event(type, { bubbles: true }))
 }
 
 async function type(box: Box) {
@@ -97,9 +98,12 @@ export async function placesOfEntry(popup: HTMLElement) {
 }
 
 const isAsked = () => question.elements().length > 0
-const leave = () => question.getByRole('button', { name: 'Leave' }).click()
+const stay = () => question.getByRole('button', { name: 'Stay' }).click()
 
-/** Fills in a field of the page's form and goes away: the app asks, or the value stands there on the return. */
+/**
+ * Fills in a field of the page's form and goes away: the app asks, or the value stands there on the return. The page then
+ * stays.
+ */
 export async function expectPageKeepsEntry() {
   const region = document.getElementById('bodyRegion')!
   const [left] = region.children
@@ -109,14 +113,14 @@ export async function expectPageKeepsEntry() {
   const home = location.hash
   navigate(home === '#settings' ? 'home' : 'settings')
   await vi.waitUntil(() => isAsked() || (isSettled() && !left!.isConnected), { timeout: 60_000 })
-  if (isAsked()) return leave()
+  if (isAsked()) return stay()
   history.back()
   await expect.poll(() => shownIn(region, name)).toBe(entered)
 }
 
 /**
  * Fills in a field of the popup's form and closes it: the app asks, or the value stands there once it opens again. Gives
- * whether there was a field to fill in.
+ * whether there was a field to fill in; the popup then stays.
  */
 export async function expectPopupKeepsEntry(popup: HTMLElement, title: string, open: () => unknown) {
   const name = await fillIn(popup, popupKinds)
@@ -125,7 +129,7 @@ export async function expectPopupKeepsEntry(popup: HTMLElement, title: string, o
   const [left] = popup.children
   popup.querySelector<HTMLElement>('[aria-label=Close]')!.click()
   await vi.waitUntil(() => isAsked() || !left!.isConnected, { timeout: 60_000 })
-  if (isAsked()) await leave()
+  if (isAsked()) await stay()
   else {
     open()
     await expect.poll(() => shownIn(popup, name), { message: `${title} loses ${name}` }).toBe(entered)
