@@ -1,5 +1,6 @@
 import {
   extractFaces,
+  type FaceDetection,
   type FaceLandmarks68,
   nets,
   type Point,
@@ -30,12 +31,15 @@ export function prepare() {
   tf.ENV.set('WEBGL_USE_SHAPES_UNIFORMS', true)
   return Promise.all([
     load(tinyFaceDetector, faceWeights, faceManifest),
-    load(faceLandmark68TinyNet, landmarkWeights, landmarkManifest),
-    load(faceRecognitionNet, printWeights, printManifest),
+    // People can be captured without these as well.
+    Promise.all([
+      load(faceLandmark68TinyNet, landmarkWeights, landmarkManifest),
+      load(faceRecognitionNet, printWeights, printManifest),
+    ]).catch(() => {}),
   ])
 }
 
-const options = new TinyFaceDetectorOptions({ inputSize: 160, scoreThreshold: 0.5 })
+const options = new TinyFaceDetectorOptions({ inputSize: 224, scoreThreshold: 0.4 })
 
 /** How much of the picture's width a face takes in front of a kiosk; people behind take less. */
 const leastWidth = 0.15
@@ -73,6 +77,14 @@ function straighten(marks: FaceLandmarks68) {
   return way > 0.15 && way < 0.85
 }
 
+async function printOf(face: FaceDetection) {
+  const [cut] = await extractFaces(frame, [face])
+  const marks = (await faceLandmark68TinyNet.detectLandmarks(cut!)) as FaceLandmarks68
+  const { x, y } = face.box.clipAtImageBorders(frame.width, frame.height)
+  const isStraight = straighten(marks.shiftBy(x, y))
+  return { isStraight, print: (await faceRecognitionNet.computeFaceDescriptor(upright)) as Float32Array }
+}
+
 export interface SeenFace extends Face {
   /** What the camera saw, until the next look: by now somebody else may stand there. */
   frame: HTMLCanvasElement
@@ -88,13 +100,5 @@ export async function findFace(picture: HTMLVideoElement): Promise<SeenFace | un
   const faces = await tinyFaceDetector.locateFaces(frame, options)
   const face = faces.toSorted((one, other) => other.box.width - one.box.width)[0]
   if (!face || face.relativeBox.width <= leastWidth) return
-  const [cut] = await extractFaces(frame, [face])
-  const marks = (await faceLandmark68TinyNet.detectLandmarks(cut!)) as FaceLandmarks68
-  const { x, y } = face.box.clipAtImageBorders(frame.width, frame.height)
-  const isStraight = straighten(marks.shiftBy(x, y))
-  return {
-    frame,
-    isStraight,
-    print: (await faceRecognitionNet.computeFaceDescriptor(upright)) as Float32Array,
-  }
+  return { frame, place: face.box, ...(await printOf(face).catch(() => undefined)) }
 }

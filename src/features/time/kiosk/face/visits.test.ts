@@ -1,12 +1,20 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { type Face, Visits } from './visits'
 
-/** A letter is a face that looks into the camera, and a small one the same face from the side; "." is nobody. */
+/**
+ * A letter is a face that looks into the camera, and a small one the same face from the side; "." is nobody. C stands
+ * further to the right. A digit is a face that the phone can only find, and where.
+ */
 const faceOf = (sign: string): Face | undefined => {
   if (sign === '.') return
+  const place = { x: /c/i.test(sign) ? 2 : Number(sign) || 0, y: 0, width: 2 }
+  if (/\d/.test(sign)) return { place }
   const isStraight = sign === sign.toUpperCase()
-  const which = sign.toUpperCase().charCodeAt(0) - 65 + (isStraight ? 0 : 20)
-  return { isStraight, print: new Float32Array(50).fill(0).fill(1, which, which + 1) }
+  const which = sign.toUpperCase().charCodeAt(0) - 65
+  const print = new Float32Array(50)
+  print[which] = isStraight ? 1 : 0.8
+  print[which + 20] = isStraight ? 0 : 0.55
+  return { place, isStraight, print }
 }
 
 test.each([
@@ -17,14 +25,23 @@ test.each([
   ['AABACAA', 'AAAAAAA', 'looks like somebody else for one look'],
   ['AaaaaA', 'AAAAAA', 'turns to the side'],
   ['aaABB', 'AAAAB', 'comes from the side'],
+  ['aaAAABB', 'AAAAAAB', 'looks up only then'],
+  ['aaaBBB', 'AAAABB', 'never looks up, and is followed in the same place'],
+  ['AAcccAA', 'AAABBBA', 'is followed by somebody who looks to the side'],
+  ['AAbbbbbbbbbb', 'AAAAAAAAABBB', 'is followed in the same place by somebody who looks to the side'],
+  ['001122', 'AABBCC', 'is told apart by the place alone'],
   ['AABBAABB', 'AAABBAAB', 'turns away, and who waits behind is seen before their turn'],
 ])('%s is %s for who %s', (looks, visits) => {
+  let time = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => time)
   const seen = new Visits()
   const known: unknown[] = []
   const names = [...looks].map(sign => {
+    time += 300
     seen.see(faceOf(sign))
     if (!known.includes(seen.current)) known.push(seen.current)
     return String.fromCharCode(65 + known.indexOf(seen.current))
   })
+  vi.mocked(performance.now).mockRestore()
   expect(names.join('')).toBe(visits)
 })

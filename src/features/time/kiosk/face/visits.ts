@@ -1,9 +1,16 @@
 /** How a face looked at one moment. */
 export interface Face {
-  /** Numbers that are alike for the same face. */
-  print: Float32Array
+  place: Place
+  /** Numbers that are alike for the same face, where the phone can work them out. */
+  print?: Float32Array
   /** It looks into the camera; seen from the side, anybody may look like somebody else. */
-  isStraight: boolean
+  isStraight?: boolean
+}
+
+interface Place {
+  x: number
+  y: number
+  width: number
 }
 
 /** One person's stay before the camera. */
@@ -15,6 +22,8 @@ export interface Visit {
   isServed: boolean
   /** The face as it was seen until now. */
   prints: Float32Array[]
+  /** One of them looks into the camera. */
+  isKnown: boolean
   seenAt: number
 }
 
@@ -23,6 +32,9 @@ const looksWhenGone = 3
 
 /** Prints of one face are nearer to each other than this, those of two people hardly ever. */
 const farthest = 0.45
+
+/** Nor are those of one face that has turned much farther apart. */
+const farthestTurned = 0.6
 
 /** Nearer ones add nothing to what is known of a face. */
 const nearest = 0.2
@@ -34,6 +46,17 @@ const mostPrints = 12
 
 /** In ms between two looks: a tablet this slow sees too little of a person to look twice. */
 const slow = 1000
+
+/** In ms: who is seen from the side for so long doesn't only turn away for a moment. */
+const longTurn = 2000
+
+/** Whoever stays moves much less from one look to the next. */
+function isElsewhere(one: Place, other: Place) {
+  const [small, large] = [one.width, other.width].toSorted((a, b) => a - b) as [number, number]
+  const aside = one.x - other.x + (one.width - other.width) / 2
+  const down = one.y - other.y + (one.width - other.width) / 2
+  return large > 1.25 * small || Math.hypot(aside, down) > 0.25 * large
+}
 
 const distance = (one: Float32Array, other: Float32Array) =>
   Math.sqrt(one.reduce((sum, value, index) => sum + (value - other[index]!) ** 2, 0))
@@ -47,6 +70,7 @@ const newVisit = (): Visit => ({
   ...newId(),
   isServed: false,
   prints: [],
+  isKnown: false,
   seenAt: performance.now(),
 })
 
@@ -55,8 +79,9 @@ export class Visits {
   #visit = newVisit()
   #former: Visit[] = []
   #missedLooks = 0
+  #place?: Place
   /** The look before showed another face. */
-  #stranger?: Float32Array
+  #stranger?: { print: Float32Array; hasJumped: boolean; since: number }
 
   /** Whose turn it is. Where nobody looks, who comes later is somebody else. */
   get current() {
@@ -75,7 +100,8 @@ export class Visits {
       this.#missedLooks++
       return
     }
-    if (this.#missedLooks >= looksWhenGone) {
+    const isNew = this.#missedLooks >= looksWhenGone
+    if (isNew) {
       this.#former = []
       this.#visit = newVisit()
     }
@@ -83,28 +109,43 @@ export class Visits {
     const visit = this.current
     const isSlow = performance.now() - visit.seenAt > slow
     visit.seenAt = performance.now()
-    if (face.isStraight) this.#compare(visit, face.print, isSlow)
+    const hasJumped = !isNew && !!this.#place && isElsewhere(this.#place, face.place)
+    this.#place = face.place
+    if (this.#isOther(visit, face, hasJumped, isSlow)) this.#next(visit, face)
   }
 
-  #compare(visit: Visit, print: Float32Array, isSlow: boolean) {
-    const stranger = this.#stranger
+  #isOther(visit: Visit, { print, isStraight = false }: Face, hasJumped: boolean, isSlow: boolean) {
+    const before = this.#stranger
     this.#stranger = undefined
-    if (!visit.prints.length || isNear(visit, print, farthest)) {
+    if (!print) return hasJumped
+    // Whoever came from the side looks up now.
+    const looksUp = isStraight && !visit.isKnown && !hasJumped && isNear(visit, print, farthestTurned)
+    if (!visit.prints.length || looksUp || isNear(visit, print, farthest)) {
       if (!isNear(visit, print, nearest)) visit.prints = [print, ...visit.prints].slice(0, mostPrints)
+      visit.isKnown ||= isStraight
+      return false
     }
+    if (isSlow && (isStraight || hasJumped)) return true
     // One look alone may be mistaken.
-    else if (!isSlow && (!stranger || distance(stranger, print) >= farthest)) this.#stranger = print
-    else {
-      this.#former = [visit, ...this.#former].filter(({ seenAt }) => performance.now() - seenAt < memory)
-      const { id, idSince } = visit
-      // Should it be the same person after all, whom a hand or a cup has hidden, they are not marked twice.
-      const isRecent = performance.now() - idSince < memory
-      this.#visit = this.#former.find(former => isNear(former, print, farthest)) ?? {
-        ...newVisit(),
-        ...(isRecent && { id, idSince }),
-        prints: [print],
-      }
-      this.#visit.seenAt = performance.now()
+    const isSame = before && distance(before.print, print) < farthest
+    const stranger = isSame ? before : { print, hasJumped, since: performance.now() }
+    if (isSame && (isStraight || stranger.hasJumped || performance.now() - stranger.since > longTurn))
+      return true
+    this.#stranger = stranger
+    return false
+  }
+
+  #next(visit: Visit, { print, isStraight = false }: Face) {
+    this.#former = [visit, ...this.#former].filter(({ seenAt }) => performance.now() - seenAt < memory)
+    const { id, idSince } = visit
+    // Should it be the same person after all, whom a hand or a cup has hidden, they are not marked twice.
+    const isRecent = performance.now() - idSince < memory
+    this.#visit = (print && this.#former.find(former => isNear(former, print, farthest))) ?? {
+      ...newVisit(),
+      ...(isRecent && { id, idSince }),
+      prints: print ? [print] : [],
+      isKnown: isStraight,
     }
+    this.#visit.seenAt = performance.now()
   }
 }
