@@ -17,9 +17,9 @@ import { logoutApp } from './logout'
 import { listenToPhone, waitForPhone } from './phone'
 import { applyTheme, setDarkMode } from './theme'
 
-async function openPhone(as?: string, route?: Address) {
+async function openPhone(as?: string, route?: Address, kind: 'android' | 'iOS' = 'android') {
   const app = await openApp({ as, route })
-  fakeDevice.become('android')
+  fakeDevice.become(kind)
   await waitForPhone()
   await listenToPhone(checkApp)
   return { ...app, phone: fakeDevice.events! }
@@ -37,6 +37,38 @@ test('answers the phone: back, pause, links and its push id', async () => {
   expect(localStorage.getItem('resume')).toBe('true')
   phone.onLink('kelvohr://login?data=token||DEMO')
   await page.getByRole('button', { name: 'Cancel' }).click()
+})
+
+test('on an iPhone a finger that comes in from the left edge goes back, once the user has agreed to lose what was entered', async () => {
+  const swipe = (from: number, to: number, down = 0, target: Element = document.body) => {
+    const at = (clientX: number, clientY: number) => [new Touch({ identifier: 1, target, clientX, clientY })]
+    const fire = (type: string, touches: object) =>
+      target.dispatchEvent(new TouchEvent(type, { bubbles: true, ...touches }))
+    fire('touchstart', { touches: at(from, 300) })
+    fire('touchend', { changedTouches: at(to, 300 + down) })
+  }
+  await openPhone('M1001', 'my_swipes', 'iOS')
+  const tabs = page.getByRole('navigation', { name: 'Attendance' })
+  await button('Outdoor').click()
+  const time = page.getByLabelText('In time')
+  await time.fill('10:00')
+  swipe(5, 200)
+  await button('Stay').click()
+  await expect.element(time).toHaveValue('10:00')
+  swipe(5, 200)
+  await button('Leave', page.getByRole('dialog', { name: 'Leave without saving?' })).click()
+  await expect.element(time).not.toBeInTheDocument()
+
+  const strip = tabs.element()
+  strip.scrollLeft = 50
+  swipe(5, 200, 0, strip)
+  swipe(60, 300)
+  swipe(5, 60)
+  swipe(5, 200, 150)
+  await pause(300)
+  await expect.element(tabs).toBeVisible()
+  swipe(5, 200)
+  await expect.element(tabs).not.toBeInTheDocument()
 })
 
 test('the phone writes its clock in a colour that reads on what stands below it', async () => {

@@ -2,11 +2,12 @@ import { resumed } from '#base/lookAgain'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
-import { sessionVars } from '#base/vars'
+import { session, sessionVars } from '#base/vars'
 import { hardware } from '#device/hardware'
 import { backButtonHandler } from '#frame/back'
 import { isCovered } from '#frame/loader'
 import { messagesRead } from '#frame/popups'
+import { goBackFromEdge } from './edgeSwipe'
 import { colourSystemBars } from './systemBars'
 
 declare global {
@@ -45,6 +46,7 @@ async function untilTold() {
 export async function listenToPhone(checkApp: () => unknown) {
   if (!settings.isDeviceReady) return
   colourSystemBars()
+  if (session.device.iOS) goBackFromEdge()
   await hardware.listen({
     onBack() {
       if (backButtonHandler() === true) hardware.minimize()
