@@ -1,4 +1,5 @@
 import './headerBar'
+import './iconNames'
 import './largeText.css'
 import { addScreens, type Screen } from './screens'
 import './unfolded'

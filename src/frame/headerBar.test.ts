@@ -90,8 +90,10 @@ test('the search opens where the page stands, and shows what it finds from the t
   await expect.element(bar.getByRole('searchbox')).toHaveFocus()
   expect(scrollY).toBe(200)
   await userEvent.keyboard('Pune{Enter}')
-  await expect.element(bar.getByRole('searchbox')).not.toHaveFocus()
-  expect(scrollY).toBe(0)
+  await expect.poll(() => scrollY).toBe(0)
+  // With a keyboard of one's own the next search follows at once.
+  await userEvent.keyboard('Goa')
+  await expect.element(bar.getByRole('searchbox')).toHaveValue('Goa')
 })
 
 test('the title opens the menu, which marks the feature of the page', async () => {

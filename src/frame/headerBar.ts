@@ -2,12 +2,14 @@ import './headerBar.scss'
 import './footer'
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { language, t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { backButtonHandler } from './back'
 import { header } from './header'
 import { latestFeature } from './latestFeature'
 import { openMenu } from './menu'
 import { currentPage, type HeaderControls, homeAddress, navigate } from './pages'
 import { showPopup } from './popups'
+import { endSearch } from './searched'
 import { view } from './slot'
 
 const button = (
@@ -55,7 +57,7 @@ class HeaderBar extends LitElement {
       // What is found begins there.
       scrollTo(0, 0)
     }
-    field.blur()
+    endSearch(field)
   }
 
   private cancelSearch() {
@@ -64,7 +66,6 @@ class HeaderBar extends LitElement {
   }
 
   private async openSearch() {
-    if (this.page?.openSearch) return this.page.openSearch()
     header.set({ isSearching: true })
     await this.updateComplete
     this.querySelector<HTMLInputElement>('#header_search_h')?.focus({ preventScroll: true })
@@ -159,6 +160,7 @@ class HeaderBar extends LitElement {
         ),
       shows.notifications &&
         own.length < 2 &&
+        sessionVars.currentPage !== 'notificationsHistoryList' &&
         button(t('Notifications'), html`<i class="bi bi-bell"></i>`, () =>
           navigate('notificationsHistoryList'),
         ),

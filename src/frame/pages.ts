@@ -13,7 +13,7 @@ import { openRoutes, type Route } from './openRoutes'
 import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
 import type { routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
-import { claimStep, freeStep, numberStep } from './steps'
+import { claimStep, freeStep, goOnAfterLogin, numberStep } from './steps'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** `chat/:code/:name` is also `chat/${string}/${string}`. */
@@ -33,8 +33,6 @@ export interface HeaderControls {
   /** Takes the text of the search box. */
   search(text: string): void
   cancelSearch(): void
-  /** Its presence leaves the searching to a box of the page's own. */
-  openSearch(): void
   /** Its presence shows the filter button. */
   openFilter(): void
   /** Its presence shows the button that leads to a badge to give. */
@@ -246,7 +244,13 @@ async function showAddress(isAnew = false): Promise<unknown> {
     return question?.abort()
   }
   const found = findRoute(address)
-  if (!user && !found?.route.open) return navigate('user_login', { replace: true })
+  if (!user && !found?.route.open) {
+    const { owner } = history.state
+    navigate('user_login', { replace: true })
+    // Whose home it will be isn't known yet.
+    if (!['home', 'pensionerDashboard'].includes(address)) goOnAfterLogin(address, owner)
+    return
+  }
   const held = isKioskLocked() ? 'biometricDashboard' : sessionVars.heldAddress
   if (user && held && address !== held) return navigate(held, { replace: true })
   if (user && address === 'user_login') return navigate(homeAddress())

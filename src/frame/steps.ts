@@ -21,11 +21,16 @@ export function startAnew() {
   return new Promise<never>(() => {})
 }
 
-/** Where this user was when the app started anew. Told once. */
+/** Notes in the login page's step where its user wants to go. It is another's address where that user has been there. */
+export function goOnAfterLogin(address: string, owner?: string) {
+  history.replaceState({ ...history.state, owner, goOn: address }, '')
+}
+
+/** Where this user was when the app started anew, or wanted to go before the login. Told once. */
 export function addressToGoOn(): Address | undefined {
   const { step, owner: whose, goOn } = history.state ?? {}
   if (goOn) markStep(step)
-  return whose === owner() ? goOn : undefined
+  return !whose || whose === owner() ? goOn : undefined
 }
 
 let lastStep = 0

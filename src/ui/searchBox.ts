@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { t } from '#base/translate'
+import { endSearch } from '#frame/searched'
 
 interface SearchBox {
   label: string
@@ -19,7 +20,7 @@ export function searchBox({ label, text, onInput, onSearch }: SearchBox): Templa
   }
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
-    ;(event.target as HTMLFormElement).querySelector('input')!.blur()
+    endSearch((event.target as HTMLFormElement).querySelector('input')!)
     onSearch?.(text)
   }
   const clear = () => {

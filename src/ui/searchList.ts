@@ -4,6 +4,7 @@ import { live } from 'lit/directives/live.js'
 import { asSearched, straightQuotes } from '#base/plainText'
 import { after } from '#base/scope'
 import { placeOfText } from '#frame/entered'
+import { endSearch } from '#frame/searched'
 import { stays } from '#frame/unsent'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
@@ -298,7 +299,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       else if (event.key === 'ArrowDown') this.reached = this.reached < last ? this.reached + 1 : 0
       else this.reached = this.reached > 0 ? this.reached - 1 : last
     } else if (event.key === 'Enter' && this.options.onSearch && !rows[this.reached]) {
-      this.querySelector('input')!.blur()
+      this.forget()
+      this.shut()
+      endSearch(this.querySelector('input')!)
       this.options.onSearch()
     } else if (event.key === 'Enter' && (this.isOpen || this.options.isBox || this.typed !== undefined)) {
       const entry = rows[rows.length === 1 ? 0 : this.reached]
@@ -373,8 +376,10 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       ?required=${isRequired}
       ?disabled=${isDisabled}
       @click=${this.press}
-      @focus=${() => {
+      @focus=${({ target }: FocusEvent) => {
         this.hasLeft = false
+        // Who comes back from what was chosen types another name in its place.
+        if (this.typed === undefined) (target as HTMLInputElement).select()
       }}
       @input=${this.type}
       @keydown=${this.key}

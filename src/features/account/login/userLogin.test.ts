@@ -59,6 +59,20 @@ test('signs in with the right password only, each time with a new answer of the 
   expect(suite.asked('Auth/Login').map(({ body }) => body.CapRes)).toEqual(['demo', 'second'])
 })
 
+test('goes on at the page that a link or a bookmark has opened, unless it was on show for somebody else', async () => {
+  await openApp({ route: 'approvals' })
+  await signIn('DEMO', 'M1001')
+  await opens('approvals')
+  navigate('holiday_list')
+  await opens('holiday_list')
+  logoutApp()
+  await opens('user_login')
+  history.back()
+  await vi.waitUntil(() => history.state?.goOn)
+  await signIn('DEMO', 'E1001')
+  await opens('home')
+})
+
 test.each([
   [' ', 'E1001', 'demo', 'Please enter your company code.'],
   ['DEMO', ' ', 'demo', 'Please enter your employee code.'],

@@ -64,8 +64,6 @@ test.each(['DEMO', 'NEXT'])(
     await searchFor('e1008')
     await expectOnly('Meera Pillai', 'Imran Sheikh')
 
-    await page.getByRole('banner').getByRole('button', { name: 'Search' }).click()
-    await expect.element(box).toHaveFocus()
     await userEvent.keyboard('AB+{Enter}')
     await expectOnly('Joseph Dsouza', 'Meera Pillai')
     await expect.element(box).toHaveValue('AB+')

@@ -36,7 +36,7 @@ export default class EmployeeSearch extends View {
     trackView('employee_search')
   }
 
-  search(text: string) {
+  private narrow(text: string) {
     this.typed = text
     if (!isSearchable(text))
       return toastAlert(t('Type at least {leastLength} characters', { leastLength: leastLengthOf(text) }))
@@ -44,15 +44,9 @@ export default class EmployeeSearch extends View {
     this.empData = undefined
   }
 
-  openSearch() {
-    const box = this.querySelector('input')!
-    box.focus()
-    box.select()
-  }
+  private cancelSearch = () => this.narrow('')
 
-  private cancelSearch = () => this.search('')
-
-  private searchEmployee = () => this.search(this.typed)
+  private searchEmployee = () => this.narrow(this.typed)
 
   override render() {
     const { typed, searchText, empData } = this
