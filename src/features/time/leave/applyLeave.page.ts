@@ -1,5 +1,4 @@
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
-import { reloadPage } from '#frame/pages'
 import { html, t } from '#frame/view'
 import { submitting } from '#ui/form'
 import { LeaveForm } from './leaveForm'
@@ -8,15 +7,10 @@ export default class ApplyLeavePage extends LeaveForm {
   /** The chips above lead to the calendar and the holidays, where people look their dates up. */
   protected override readonly keptAs = 'leave'
 
-  /** The next application starts with an empty form. */
-  override close() {
-    reloadPage()
-  }
-
   override render() {
     return html`
       <main class="app-main">
-        ${attendanceNavigationView()} ${this.balances()}
+        ${attendanceNavigationView()} ${this.balances()} ${this.links()}
         <form class="form" id="applyLeave" novalidate @submit=${submitting(this.apply)}>${this.fields()}</form>
       </main>
       <section class="app-actions">

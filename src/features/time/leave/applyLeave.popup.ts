@@ -6,7 +6,7 @@ export default class ApplyLeavePopup extends LeaveForm {
   override render() {
     return sheet(this, {
       title: t('Apply for leave'),
-      body: this.fields(),
+      body: html`${this.links()} ${this.fields()}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
+import { navigate } from '#frame/pages'
 import { addRequest, decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
@@ -30,6 +31,14 @@ const balance = (type: string) =>
 
 const attach = page.getByRole('button', { name: /^Attach a file/ })
 const sent = text('Your leave request has been sent.')
+
+/** Who has read it is back on the page before, and comes for another leave. */
+async function askAgain() {
+  await sent.click()
+  await button('Ok').click()
+  await expect.element(field('Remark')).not.toBeInTheDocument()
+  navigate('leaveNavigation')
+}
 
 test('asks for the days chosen in the calendar, which then shows them as pending', async () => {
   const { suite } = await open({ route: 'my_swipes' })
@@ -144,10 +153,8 @@ test('asks for a colleague, whatever is opened on the way', async () => {
   await expect.element(text('Leave passbook')).toBeVisible()
   await button('Close').click()
   await button('Submit request').click()
-  await expect.element(sent).toBeVisible()
+  await askAgain()
   expect(suite.last('applyLeave')).toMatchObject({ ApplyForEmployeeCode: 'E1002', LeaveSubTypeID: '12' })
-
-  await button('Ok').click()
   await expect.element(page.getByRole('switch', { name: 'For a colleague' })).not.toBeChecked()
 })
 
@@ -402,8 +409,7 @@ test('each year has a balance of its own, in the form, for the server and on the
   await fill('11', '2027-01-11', '2027-01-15')
   await sees('3 days left after this')
   await button('Submit request').click()
-  await sent.click()
-  await button('Ok').click()
+  await askAgain()
   await ask('2027-01-18', '2027-01-22')
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('left in 2027: 3.')
 
@@ -476,8 +482,7 @@ test('a compensatory off is taken against a day off that was worked, until a lea
   await fill('14', '2027-01-12', '2027-01-12')
   await worked.click()
   await button('Submit request').click()
-  await sent.click()
-  await button('Ok').click()
+  await askAgain()
   await field('Leave type').selectOptions('14')
   await expect.element(page.getByRole('checkbox').first()).toBeVisible()
   await expect.element(worked).not.toBeInTheDocument()

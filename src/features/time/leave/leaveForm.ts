@@ -336,7 +336,6 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       ${this.result()}
       ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}
       ${this.files.show()}
-      ${this.links()}
       ${this.deciders()}`
   }
 
@@ -398,7 +397,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       return baLance === undefined ? [] : [{ one, baLance }]
     })
     if (isSearching || !known.length) return nothing
-    return html`<div class="strip mb-3" role="group" aria-label=${t('Leave balance')}>
+    return html`<div class="strip mb-2" role="group" aria-label=${t('Leave balance')}>
       ${known.map(
         ({ one, baLance }) => html`<button
           class="item border-0 text-start ${one === type ? 'bg-primary-subtle' : ''}"
@@ -440,8 +439,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       ${failedLine(typesThen, t('The balance did not load'))}`
   }
 
-  /** What else there is to know before asking; the form stays as it is below. */
-  private links() {
+  /** What else there is to know of the balances, above the form. */
+  protected links() {
     const { sickLeaveText } = this.rules.value ?? {}
     const link = (label: string, open: () => unknown) =>
       html`<button class="btn btn-link" type="button" @click=${open}>${label}</button>`

@@ -282,7 +282,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   }
 
   private cards({ days, isShortLeave }: Away) {
-    if (!days.length) return html`<p class="box">${t('Choose the dates first.')}</p>`
+    if (!days.length) return nothing
     return html`
       ${this.kind === 'WFH' ? html`<div class="head"><h2>${t('Work From Home')}</h2></div>` : nothing}
       ${days.map(day => this.card(day, isShortLeave))}

@@ -1,5 +1,4 @@
 import { isDay, today } from '#base/days'
-import { reloadPage } from '#frame/pages'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, t } from '#frame/view'
 import { field } from '#ui/field'
@@ -23,11 +22,6 @@ export default class RegularizeLayout extends RegularizationForm {
     this.data = undefined
     const data = isDay(date) ? await regularizationOf(date) : undefined
     if (data && date === this.date) this.begin(data)
-  }
-
-  /** The next correction starts with an empty form. */
-  override close() {
-    reloadPage()
   }
 
   override render() {

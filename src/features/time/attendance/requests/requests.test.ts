@@ -292,7 +292,7 @@ test('corrects one shift of a day with several', async () => {
   await button('Stay').click()
   suite.trouble('applyRegularization', { isLost: true })
   await sent()
-  await expect.element(page.getByText('Choose a day')).toBeVisible()
+  await expect.element(shift).not.toBeInTheDocument()
   expect(suite.last('applyRegularization')).toMatchObject({
     shiftID: 'E',
     inTime: '17:00',
