@@ -50,9 +50,13 @@ export const isUnknownCompany = (error: unknown) =>
 /** The switches kept from the last session. */
 export const keptConfiguration = () => readStored('SelvaneRemGeoConfig', first(configuration))
 
+const knownConfiguration = () => sessionVars.SelvaneRemGeoConfig ?? keptConfiguration()
+
+/** False until a company's switches have come for the first time. */
+export const isCompanyKnown = () => !!knownConfiguration()
+
 /** The company's switches: those of this session, else those of the last one. */
-export const companyConfiguration = (): CompanyConfiguration =>
-  sessionVars.SelvaneRemGeoConfig ?? keptConfiguration() ?? {}
+export const companyConfiguration = (): CompanyConfiguration => knownConfiguration() ?? {}
 
 let wanted = ''
 /** The company whose switches are in force; none after a start, when those of the user's own company are. */

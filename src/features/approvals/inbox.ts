@@ -206,7 +206,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   private requests() {
     // The kinds take several lines there, and would push the list down.
-    if (!this.isCounted && matchMedia('(min-width: 768px)').matches) return loadingRows()
+    if (!this.isCounted && matchMedia('(min-width: 768px), (min-width: 480px) and (pointer: fine)').matches)
+      return loadingRows()
     return this.list.show(record => this.card(record), {
       className: 'stack',
       keyOf: ({ id }) => id,

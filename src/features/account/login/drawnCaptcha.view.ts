@@ -46,7 +46,7 @@ export default class DrawnCaptcha extends View<Options> {
 
   override render() {
     const spelled = [...this.letters].join(', ')
-    return html`
+    return html`<div class="form">
       <div class="box captcha_text_h">
         <canvas id="captcha" role="img" aria-label=${t('Letters to type: {letters}', { letters: spelled })}></canvas>
         <button class="btn btn-icon ms-auto" type="button" aria-label=${t('Speak the letters')} @click=${() => speak(spelled)}>
@@ -63,6 +63,7 @@ export default class DrawnCaptcha extends View<Options> {
         error: this.options.error,
         autocapitalize: 'characters',
         onInput: text => this.set(text),
-      })}`
+      })}
+    </div>`
   }
 }

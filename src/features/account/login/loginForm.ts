@@ -149,7 +149,7 @@ export class LoginForm {
   }
 
   #drawnCaptcha = () => html`
-    <div style="min-height: 8.5rem">
+    <div style="min-height: 7.25rem">
       ${keyed(
         this.#captcha.round,
         view('drawnCaptcha', {

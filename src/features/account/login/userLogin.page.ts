@@ -11,7 +11,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
-import { companyConfiguration } from '#session/company'
+import { companyConfiguration, isCompanyKnown } from '#session/company'
 import { leaveCompany, rememberedCompany } from '#session/leaveCompany'
 import { storedTheme } from '#session/theme'
 import { icon } from '#ui/icon'
@@ -23,6 +23,9 @@ import type { LoginWay } from './loginOptions.popup'
 
 /** PINs bind a phone; browsers all have the same id. */
 const canBind = () => !!settings.isDeviceReady || !!settings.isQuickPinInBrowser
+
+/** Keeps the place of the quickest way in, which follows the company's switches. */
+const noWayYet = () => (canBind() ? html`<div style="height: 3rem"></div>` : nothing)
 
 export default class UserLogin extends View {
   private typed = new LoginForm(this, () => this.changeCompany())
@@ -137,7 +140,7 @@ export default class UserLogin extends View {
       // The PIN has a screen of its own, with ways of its own.
       ...(!this.byPin && {
         ways: [
-          ...this.ways.slice(1),
+          ...this.ways.slice(isCompanyKnown() ? 1 : 0),
           { icon: icon('unlock'), label: t('Unlock my account'), use: this.unlock },
         ],
         punch: {
@@ -244,7 +247,7 @@ export default class UserLogin extends View {
           </button>
         </div>
         <button class="btn btn-primary">${t('Sign in')}</button>
-        ${this.ways.slice(0, 1).map(this.wayButton)}
+        ${isCompanyKnown() ? this.ways.slice(0, 1).map(this.wayButton) : noWayYet()}
         <button class="btn btn-link" type="button" @click=${this.more}>${t('More')}</button>
       </form>`
   }

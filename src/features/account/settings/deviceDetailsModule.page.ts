@@ -106,7 +106,7 @@ export default class DeviceDetailsPage extends View {
         <form class="search" role="search" @submit=${submitting(this.searchAccordingToGivenText)}>
           <i class="bi bi-search"></i>
           <input
-            class="form-control bg-body"
+            class="form-control"
             id="searchBarDeviceDetails"
             type="search"
             enterkeyhint="search"

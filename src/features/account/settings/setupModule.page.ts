@@ -31,7 +31,7 @@ export default class SetupModule extends View {
         <div class="search mb-3">
           <i class="bi bi-search"></i>
           <input
-            class="form-control bg-body"
+            class="form-control"
             type="search"
             placeholder=${t('Search')}
             aria-label=${t('Search')}

@@ -8,28 +8,6 @@ import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
 import type { RoleHolder } from './roleList'
 
-interface CountCard {
-  label: string
-  count: string | number
-  /** Makes the card a button that narrows the list. */
-  onToggle?: () => unknown
-  isChosen?: boolean
-  isDisabled?: boolean
-}
-
-/** A few figures side by side. */
-export const countCards = (cards: CountCard[]): TemplateResult => html`
-  <div class="count-cards">
-    ${cards.map(({ label, count, onToggle, isChosen, isDisabled }) => {
-      const content = html`<b>${count}</b> ${t(label)}`
-      return onToggle
-        ? html`<button class="tile" type="button" aria-pressed=${!!isChosen} ?disabled=${isDisabled} @click=${onToggle}>
-            ${content}
-          </button>`
-        : html`<div class="tile">${content}</div>`
-    })}
-  </div>`
-
 /** Stands over the lists in which a RepA may give discretionary scores. */
 export const discretionaryNote = () => html`<p class="small text-danger-emphasis px-1 mb-2">
   ${t('Note : Discretionary score of 20/20 can be given only to 50% of Reportees REPA wise for budgetary and measurable role')}

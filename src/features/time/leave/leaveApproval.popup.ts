@@ -4,12 +4,12 @@ import { shortDay } from '#features/approvals/card'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { html, nothing, t } from '#frame/view'
+import { countCards } from '#ui/countCards'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'
 import { Fetched, failedLine } from '#ui/states'
 import { attachmentLink } from '#ui/storedAttachment'
-import { fitted } from '#ui/tiles'
 import {
   getLeaveTransaction,
   getSummaryBalance,
@@ -29,9 +29,6 @@ const days = ({ FromDate, ToDate }: OtherLeave) =>
     .map(shortDay)
     .join(` ${t('to')} `)
 
-const tile = (label: string, days = '-' as number | string) =>
-  html`<div class="tile"><span class="h1">${days}</span>${t(label)}</div>`
-
 /** A leave application, with all that helps to decide on it. */
 export default class LeaveApproval extends RequestPopup<Details> {
   protected readonly heading = 'Leave Application'
@@ -46,11 +43,14 @@ export default class LeaveApproval extends RequestPopup<Details> {
   protected body({ leave, colleagues, history }: Details) {
     const balance = this.balance.value
     return html`
-      <div class="tiles" ${fitted}>
-        ${tile('Day(s) Applied', leave.NoOfDays)} ${tile('Total', balance?.Total)}
-        ${tile('Applied', balance?.Applied)} ${tile('Balance', balance?.Balance)}
-      </div>
-      <div class="mt-2">${failedLine(this.balance, t('The balance did not load'))}</div>
+      <p class="box bg-primary-subtle text-primary justify-content-between">
+        ${t('Day(s) Applied')}<b class="h1">${leave.NoOfDays ?? '-'}</b>
+      </p>
+      <h3 class="small mt-3 mb-2">${t('{leaveType} in the year', { leaveType: leave.LeaveType || t('Leave') })}</h3>
+      ${countCards(
+        (['Total', 'Applied', 'Balance'] as const).map(label => ({ label, count: balance?.[label] ?? '-' })),
+      )}
+      ${failedLine(this.balance, t('The balance did not load'))}
       ${fold(
         t('Leave Details'),
         html`<div class="d-grid gap-3">
@@ -71,7 +71,7 @@ export default class LeaveApproval extends RequestPopup<Details> {
               t('Employee/s already on leave'),
               html`<ul class="list-group">
                 ${colleagues.map(
-                  other => html`<li class="list-group-item px-0">
+                  other => html`<li class="list-group-item">
                     ${avatar(other.EmployeeName, other.EmployeePhoto)}
                     <span><b>${other.EmployeeName}</b><small>${other.LeaveType}, ${days(other)}</small></span>
                   </li>`,
@@ -87,7 +87,7 @@ export default class LeaveApproval extends RequestPopup<Details> {
               t('Application History'),
               html`<ul class="list-group">
                 ${history.map(
-                  other => html`<li class="list-group-item px-0">
+                  other => html`<li class="list-group-item">
                     <span><b>${other.LeaveType}</b><small>${days(other)}</small></span>
                     <small>${t(other.Status)}</small>
                   </li>`,

@@ -1,6 +1,7 @@
 import { textMessages } from '#base/texts'
 import { alert, mayDiscard } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
+import { countCards } from '#ui/countCards'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -12,7 +13,7 @@ import { staying } from '#ui/staying'
 import { toggled } from '#ui/toggled'
 import { button, buttonRow, isConfirmed, submitButton } from '../../staffButtons'
 import { getAllCDSFilter } from '../filter/filter.server'
-import { countCards, roleSummary } from '../parts'
+import { roleSummary } from '../parts'
 import { AppraisalList, periodText } from '../roleList'
 import {
   type CifRow,

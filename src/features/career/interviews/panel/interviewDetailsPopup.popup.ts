@@ -7,7 +7,7 @@ import { attachmentRow } from '#ui/attachments'
 import { dayName } from '#ui/dayName'
 import { fileNameIn, viewDocument } from '#ui/documents'
 import { facts } from '#ui/facts'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import {
@@ -49,7 +49,7 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
       title: t('Interview details'),
       body: html`<div class="form">
         <div class="item p-0">
-          ${avatar(candidateName, '', 'lg')}
+          ${avatar(candidateName, faceOf(candidateEmpCode), 'lg')}
           <span><b>${candidateName}</b><small>${t('PF Index')} - ${candidateEmpCode}</small></span>
         </div>
         ${facts(

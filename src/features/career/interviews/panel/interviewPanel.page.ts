@@ -5,7 +5,7 @@ import { getEmployeeProfileData } from '#session/employee'
 import { dayName } from '#ui/dayName'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
 import { cardsOf, type PanelCard } from './cards'
@@ -27,7 +27,7 @@ function scheduledRow(interview: Scheduled, roles: PanelRoles) {
   const { candidateName, candidateEmpCode, panelName, interviewDate, interviewTime } = interview
   const open = () => showPopup('interviewDetailsPopup', { interview, roles })
   return html`<button class="list-group-item list-group-item-action" @click=${open}>
-    ${avatar(candidateName)}
+    ${avatar(candidateName, faceOf(candidateEmpCode))}
     <span>
       <b>${candidateName || candidateEmpCode || t('Candidate')}</b>
       <small>${inOneLine(dayName(interviewDate), interviewTime)}</small>

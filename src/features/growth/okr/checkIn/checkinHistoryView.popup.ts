@@ -24,7 +24,7 @@ export default class CheckinHistoryView extends View<{ okrId: Id }> {
   override render() {
     return sheet(this, {
       title: t('Check-in history'),
-      body: this.checkIns.show(all => html`<ul class="list-group okr-sheet">${all.map(row)}</ul>`, {
+      body: this.checkIns.show(all => html`<ul class="list-group">${all.map(row)}</ul>`, {
         empty: { icon: icon('graph-up'), title: t('No check-ins yet') },
       }),
     })

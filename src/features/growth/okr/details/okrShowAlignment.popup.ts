@@ -8,7 +8,7 @@ export default class OkrShowAlignment extends View<{ data: Okr[] }> {
   override render() {
     return sheet(this, {
       title: t('Alignment'),
-      body: html`<ul class="list-group okr-sheet">
+      body: html`<ul class="list-group">
         ${this.options.data.map(okr => html`<li class="list-group-item">${okrLine(okr)}</li>`)}
       </ul>`,
     })

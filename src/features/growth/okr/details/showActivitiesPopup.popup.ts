@@ -1,4 +1,4 @@
-import { html, t, View } from '#frame/view'
+import { t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { Activity } from '../okr.server'
 import { activityList } from '../parts'
@@ -8,7 +8,7 @@ export default class ShowActivitiesPopup extends View<{ activities: Activity[] }
   override render() {
     return sheet(this, {
       title: t('Activities'),
-      body: html`<div class="okr-sheet">${activityList(this.options.activities)}</div>`,
+      body: activityList(this.options.activities),
     })
   }
 }

@@ -8,7 +8,7 @@ export default class ShowTeamMembersPopup extends View<{ team: OkrMember[] }> {
   override render() {
     return sheet(this, {
       title: t('Team members'),
-      body: html`<ul class="list-group okr-sheet">
+      body: html`<ul class="list-group">
         ${this.options.team.map(member => html`<li class="list-group-item">${memberLine(member)}</li>`)}
       </ul>`,
     })
