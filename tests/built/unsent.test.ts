@@ -145,10 +145,6 @@ test.each([
 
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
   let page = await built.logIn('E1001')
-  const openMeals = async () => {
-    await button(page, 'Apply Now: Hotel').click()
-    await page.getByLabel('Category', { exact: true }).selectOption({ label: 'Meals' })
-  }
   const addVoucher = async () => {
     await page.getByLabel('Claim date').fill(dayIn(-1))
     await page.getByLabel('Bill amount').fill('460')
@@ -158,24 +154,24 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
     await button(page, 'Apply now').waitFor()
   }
   await page.goto(`${built.address}#claims`)
-  await openMeals()
+  await button(page, 'Apply Now: Hotel').click()
+  await page.getByLabel('Category', { exact: true }).selectOption({ label: 'Meals' })
   await addVoucher()
   page = await reopen(page)
-  await button(page, 'Apply Now: Meals').click()
   await button(page, 'Apply now').waitFor()
   await page.getByText('₹460').first().waitFor()
-
+  await button(page, 'Add Voucher').click()
+  await page.getByLabel('Bill amount').fill('90')
   page = await reopen(page)
-  await openMeals()
-  await page.getByRole('heading', { name: 'Meals: new voucher' }).waitFor()
+  await expect.poll(() => page.getByLabel('Bill amount').inputValue()).toBe('90')
   await button(page, 'Back').last().click()
+  await button(page, 'Leave').click()
   await page.getByText('₹460').first().waitFor()
 
   // What was declared for this claim is not declared for the next one.
   await page.getByRole('checkbox').check()
   page = await reopen(page)
-  await button(page, 'Discard').click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).click()
+  await button(page, 'Start anew').click()
   await button(page, 'Apply Now: Meals').click()
   await addVoucher()
   expect(await page.getByRole('checkbox').isChecked()).toBe(false)

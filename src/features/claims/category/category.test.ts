@@ -244,8 +244,8 @@ test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own 
   await button('Back').click()
   await button('Apply Now: LTA').click()
   await expect
-    .poll(() => decodeURI(location.hash))
-    .toContain('ltaClaims/{"claimtypeid":"6","claimcode":"LTA"}')
+    .poll(() => decodeURIComponent(location.hash))
+    .toContain('ltaClaims/{"claimtypeid":"6","claimcode":"LTA",')
 })
 
 test('conveyance pays by distance or as typed, keeps its sub-type, and takes pictures only', async () => {

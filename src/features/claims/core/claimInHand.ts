@@ -1,10 +1,10 @@
-import { financialYear } from '#base/days'
+import type { Day } from '#base/days'
 import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import type { Money } from '#ui/money'
 import type { ClaimType } from './types.server'
 import { submissionDataSet, type Voucher, vouchersTotal } from './vouchers'
-import { type ClaimYear, claimYear } from './year'
+import { type ClaimYear, claimYear, claimYearFrom, startOfClaimYear } from './year'
 
 interface Start {
   /** Those among which the user may choose. */
@@ -12,6 +12,7 @@ interface Start {
   /** The first one unless given. */
   typeId?: string
   year?: ClaimYear
+  yearStart?: Day
   id?: Id
   vouchers?: readonly Voucher[]
   status?: string
@@ -34,8 +35,8 @@ export const isOpenToChange = (status: string) => /^(draft|returned)/i.test(stat
 /** The claim that the user is filling in or reading, from its first voucher to its save. */
 export class ClaimInHand {
   readonly types: ClaimType[]
-  readonly #firstYear: ClaimYear
-  readonly #begunIn = financialYear().year
+  /** It tells the claims of two years apart, also after 31 March. */
+  readonly yearStart: Day
   /** Empty for a claim that the servers don't have yet; so is its `status`. */
   readonly id: Id
   status: string
@@ -60,16 +61,15 @@ export class ClaimInHand {
     this.filedFor = start.filedFor
     this.latest = start.latest
     this.typeId = typeId ?? types[0]?.claimTypeID ?? ''
-    this.#firstYear = year ?? claimYear()
+    this.yearStart = start.yearStart ?? startOfClaimYear(year ?? claimYear())
     this.id = id
     this.status = status
     this.approverRemark = approverRemark
     this.vouchers = this.#stored = this.#read = vouchers
   }
 
-  /** What was begun on 31 March belongs to the last year on 1 April. */
-  get year(): ClaimYear {
-    return financialYear().year === this.#begunIn ? this.#firstYear : 'LY'
+  get year() {
+    return claimYearFrom(this.yearStart)
   }
 
   /** Missing where none is offered. */

@@ -6,7 +6,7 @@ import type { ClaimInHand } from './claimInHand'
 export function keepVouchers(view: AnyView, claim: ClaimInHand) {
   claim.keeper = view
   stays(view, 'vouchers', {
-    as: () => `claim ${claim.id || `of type ${claim.typeId}`}`,
+    as: () => `claim ${claim.id || `of type ${claim.typeId} from ${claim.yearStart}`}`,
     isEntered: true,
     get: () => (claim.isUnsent ? { typeId: claim.typeId, vouchers: claim.vouchers } : undefined),
     set: held => Object.assign(claim, held),

@@ -1,33 +1,59 @@
+import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { askBeforeLoss, type Entered } from '#frame/entered'
-import { type Address, navigate } from '#frame/pages'
+import { type Address, afterNavigation, navigate } from '#frame/pages'
 import { mayLeave } from '#frame/popups'
-import { stays } from '#frame/unsent'
+import { stays, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import type { ClaimInHand } from '../core/claimInHand'
 import { keepVouchers } from '../core/keepVouchers'
+import type { ListedClaim } from '../core/stored.server'
+
+type Name = 'newClaim' | 'travelExpense'
+
+/** What tells the claim and the page that were open as the phone ended the app. */
+interface Left {
+  address: Address
+  typeId: string
+  yearStart: Day
+  /** The voucher that was being changed. */
+  index?: number
+  /** Of a new claim. */
+  claimType?: string
+  /** Of a stored one. */
+  listed?: ListedClaim
+}
+
+export const leftClaimOf = (name: Name) => unsentAt(`${name}, left`) as Left | undefined
 
 /** A claim that goes between two pages, the entry of a voucher and the list of them. Who leaves both is asked first. */
 export class ClaimOfPages implements Entered {
-  /** The claim's type and the voucher that was being changed, once the phone has ended the app. */
-  chosen?: { typeId: string; index?: number }
+  left?: Left
   #goesOn = false
   #kept?: ClaimInHand
+  readonly #address = location.hash.slice(1) as Address
   readonly #host: AnyView
-  readonly #name: 'newClaim' | 'travelExpense'
+  readonly #name: Name
 
-  constructor(host: AnyView, name: 'newClaim' | 'travelExpense') {
+  constructor(host: AnyView, name: Name) {
     this.#host = host
     this.#name = name
     askBeforeLoss(host, this)
-    stays<ClaimOfPages['chosen']>(host, 'chosen', {
+    stays<Left>(host, 'left', {
       as: () => name,
       get: () => {
-        const { claim, index } = sessionVars[name] ?? {}
-        return claim ? { typeId: claim.typeId, index } : this.chosen
+        const {
+          claim,
+          index,
+          claimType,
+          listed,
+        }: Partial<SessionVars['newClaim'] & SessionVars['travelExpense']> = sessionVars[name] ?? {}
+        if (!claim) return this.left
+        const { typeId, yearStart } = claim
+        return { address: this.#address, typeId, yearStart, index, claimType, listed }
       },
-      set: chosen => {
-        this.chosen = chosen
+      set: left => {
+        this.left = left
       },
     })
     host.addController({ hostUpdate: () => this.#keep() })
@@ -57,5 +83,14 @@ export class ClaimOfPages implements Entered {
     if (!(await mayLeave([...this.#host.children]))) return
     this.#goesOn = true
     navigate(address, { replace: true })
+  }
+
+  /** Leads to the page that was open as the phone ended the app. */
+  async goBack() {
+    const address = this.left?.address
+    this.left = undefined
+    if (!address || address === this.#address) return
+    await this.goOn(address)
+    await afterNavigation()
   }
 }

@@ -7,7 +7,7 @@ import { ClaimInHand } from '../core/claimInHand'
 import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { typeCard } from '../core/typeCard'
 import { CDGetClaimEligibilityDetails, type ClaimType } from '../core/types.server'
-import type { ClaimYear } from '../core/year'
+import { type ClaimYear, inAddress, startOfClaimYear } from '../core/year'
 
 export interface TypesOptions {
   CategoryId: string | number
@@ -44,8 +44,7 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
     const { year, onApply } = this.options
     const kind = kindOf(type)
     if (type.validationMessage) return alert({ title: claimTypeRefusal(type) })
-    if (kind === 'lta')
-      return navigate(`ltaClaims/${JSON.stringify({ claimtypeid: typeId, claimcode: 'LTA' })}`)
+    if (kind === 'lta') return navigate(`ltaClaims/${inAddress({ claimtypeid: typeId, claimcode: 'LTA' })}`)
     if (kind === 'trip') return navigate('travelClaim')
     if (kind === 'advance') return this.raiseAdvance(type)
     openedOn.set(currentPage()!, typeId)
@@ -55,8 +54,9 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
   /** An advance may be for the types of either category. */
   private async raiseAdvance({ claimTypeID, finalAmt }: ClaimType) {
     const { year } = this.options
+    const yearStart = startOfClaimYear(year)
     const claimTypes = await CDGetClaimEligibilityDetails(0, year, { quiet: false })
-    const options = { data: { finalamt: finalAmt }, claimTypes, year, selectedType: claimTypeID }
+    const options = { data: { finalamt: finalAmt }, claimTypes, yearStart, selectedType: claimTypeID }
     if (await showPopup('advClaimsPopup', options)) this.types.load()
   }
 

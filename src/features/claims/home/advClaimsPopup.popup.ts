@@ -1,3 +1,4 @@
+import type { Day } from '#base/days'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
@@ -10,14 +11,14 @@ import { ticked } from '#ui/tickRow'
 import { kindOf } from '../core/kinds'
 import { claimMoney, decimals } from '../core/money'
 import type { ClaimType } from '../core/types.server'
-import type { ClaimYear } from '../core/year'
+import { claimYearFrom } from '../core/year'
 import { applyRequest } from './advance.server'
 
 interface Options {
   /** What has been asked for, and what may be. */
   data: { claimactamt?: Money; finalamt?: Money }
   claimTypes: ClaimType[]
-  year: ClaimYear
+  yearStart: Day
   /** The advance's own claim type. */
   selectedType: string
   /** The advance that is being changed. */
@@ -35,6 +36,11 @@ export default class AdvClaimsPopup extends View<Options, true> {
     }),
   )
 
+  override recordName() {
+    const { editObj, selectedType, yearStart } = this.options
+    return `advance ${editObj?.transactionId ?? `of type ${selectedType} from ${yearStart}`}`
+  }
+
   override init() {
     const { editObj, data } = this.options
     if (!editObj) return
@@ -45,7 +51,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
   private raise = async () => {
     const { isSaved, message } = await this.form.send(({ selectedTypes, sum, remarks }) =>
       applyRequest({
-        Year: this.options.year,
+        Year: claimYearFrom(this.options.yearStart),
         ClaimTypeID: this.options.selectedType,
         TransactionId: this.options.editObj?.transactionId ?? '0',
         SelectedClaimTypes: selectedTypes.join(','),

@@ -7,6 +7,7 @@ import { categoryVariant } from '../category/variants'
 import { ClaimInHand } from '../core/claimInHand'
 import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { CDGetClaimEligibilityDetails, categories } from '../core/types.server'
+import { claimYearFrom, startOfClaimYear } from '../core/year'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
 import type { FormVariant } from '../form/variants'
@@ -22,23 +23,25 @@ const titles: Record<string, string | undefined> = { ctc: 'CTC Claims', nctc: 'N
 
 /** Enters one voucher of a new claim. */
 export default class ClaimForm extends View<{ claimType: string }> {
+  private held = new ClaimOfPages(this, 'newClaim')
+
   private inHand = new Fetched(this, async () => {
     const { claimType } = this.options
     if (sessionVars.newClaim?.claimType === claimType) return sessionVars.newClaim
     const category = claimType === 'ctc' ? categories.ctc : categories.nctc
-    const all = await CDGetClaimEligibilityDetails(category, 'CY')
+    const left = this.held.left?.claimType === claimType ? this.held.left : undefined
+    const yearStart = left?.yearStart ?? startOfClaimYear('CY')
+    const all = await CDGetClaimEligibilityDetails(category, claimYearFrom(yearStart))
     const types = all.filter(type => kindOf(type) === 'standard' && !claimTypeRefusal(type))
     this.signal.throwIfAborted()
-    const { typeId, index } = this.held.chosen ?? {}
-    const type = types.find(({ claimTypeID }) => claimTypeID === typeId)
-    const claim = new ClaimInHand({ types, typeId: type?.claimTypeID, year: 'CY' })
+    const type = types.find(({ claimTypeID }) => claimTypeID === left?.typeId)
+    const claim = new ClaimInHand({ types, typeId: type?.claimTypeID, yearStart })
     sessionVars.newClaim = types.length
-      ? { claimType, claim, variant: categoryVariant(claim, category), index }
+      ? { claimType, claim, variant: categoryVariant(claim, category), index: left?.index }
       : undefined
+    if (type) await this.held.goBack()
     return sessionVars.newClaim
   })
-
-  private held = new ClaimOfPages(this, 'newClaim')
 
   override init() {
     const title = titles[this.options.claimType]

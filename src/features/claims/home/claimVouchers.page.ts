@@ -6,7 +6,7 @@ import { fold } from '#ui/fold'
 import { HandedPage } from '#ui/handedPage'
 import type { ClaimInHand } from '../core/claimInHand'
 import { claimMoney } from '../core/money'
-import { ClaimOfPages } from '../form/claimOfPages'
+import { ClaimOfPages, leftClaimOf } from '../form/claimOfPages'
 
 const totalBalance = ({ type }: ClaimInHand) =>
   fold(
@@ -21,10 +21,16 @@ const totalBalance = ({ type }: ClaimInHand) =>
     false,
   )
 
+/** It opens the claim again that was left here as the phone ended the app. */
+function addressOfEntry() {
+  const left = leftClaimOf('newClaim')
+  return left ? (`claimForm/${left.claimType}` as const) : 'claims'
+}
+
 /** The vouchers of a new claim, before it is kept or applied. */
 export default class ClaimVouchers extends HandedPage<SessionVars['newClaim']> {
   protected readonly given = sessionVars.newClaim
-  protected readonly list = 'claims'
+  protected readonly list = addressOfEntry()
   private held = new ClaimOfPages(this, 'newClaim')
 
   override init() {

@@ -1,9 +1,12 @@
 import { settings } from '#base/settings'
 import { track, trackView } from '#device/analytics'
 import { onBack } from '#frame/back'
+import { unsentIn } from '#frame/entered'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { staying } from '#ui/staying'
 import { chips, tabs } from '#ui/tabs'
 import { getClaimSummery } from '../category/category.server'
 import { categoryVariant, isFiledInOwnForm } from '../category/variants'
@@ -12,16 +15,18 @@ import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
 import { type ClaimWanted, isJustTapped } from '../core/wanted'
 import { type ClaimYear, setClaimYear } from '../core/year'
 import type { ClaimFilter } from './claimHistory.view'
+import { type LeftClaim, leftClaim, openLeftClaim } from './leftClaim'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View<ClaimWanted> {
-  @state() private tab: string = categories.nctc
-  @state() private year: ClaimYear = 'CY'
+  @staying @state() private tab: string = categories.nctc
+  @staying @state() private year: ClaimYear = 'CY'
   /** Set while the history is open. The way back from a claim's own page finds it open again. */
   @state() private filter: ClaimFilter | undefined = history.state?.isClaimHistory
     ? { status: '-1' }
     : undefined
   @state() private claim?: ClaimInHand
+  @state() private isReopening = false
   /** The form in which it was filed counts, whichever list it was opened from. */
   private isOwnForm?: boolean
   private summary = new Fetched(this, async () =>
@@ -40,11 +45,27 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     super.connectedCallback()
   }
 
+  constructor() {
+    super()
+    stays<LeftClaim>(this, 'claim', {
+      get: () => (this.claim && unsentIn([this]).length ? leftClaim(this.claim) : undefined),
+      set: left => this.options.claim || this.reopen(left),
+    })
+  }
+
   override init() {
-    setClaimYear('CY')
+    setClaimYear(this.year)
     trackView('claims')
     // Who came for one claim goes back to where they tapped it.
     onBack(() => !this.claim && !!this.filter && !this.options.claim && this.backToClaim(), this.signal)
+  }
+
+  /** Opens the form on which the user worked as the phone ended the app. */
+  private async reopen(left: LeftClaim) {
+    this.isReopening = true
+    const claim = await openLeftClaim(left).catch(() => undefined)
+    this.isReopening = false
+    if (claim) this.showForm(claim)
   }
 
   /** The one category of an employee who has no other. */
@@ -117,6 +138,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
   override render() {
     const { claim, filter } = this
     if (claim) return this.form(claim)
+    if (this.isReopening) return html`<main class="app-main">${loadingRows()}</main>`
     if (filter) return view('claimHistory', { filter, onOpen: this.showForm })
     const isKnown = this.summary.value || this.summary.error
     return html`<main class="app-main stack">

@@ -9,6 +9,7 @@ import { kindOf } from '../core/kinds'
 import { openStoredClaim } from '../core/stored.server'
 import { CDGetClaimEligibilityDetails } from '../core/types.server'
 import { unopened } from '../core/wanted'
+import { inAddress, startOfClaimYear } from '../core/year'
 import { fetchAdvanceClaimsDetails, type PastClaim } from './home.server'
 
 /** A returned advance can be sent again; the first generation also changes one that is still pending. */
@@ -20,6 +21,7 @@ export const isChangeableAdvance = (row: PastClaim) =>
 export async function changeAdvance(row: PastClaim) {
   // The history holds this year's claims.
   const year = 'CY'
+  const yearStart = startOfClaimYear(year)
   const [advance, claimTypes] = await insist(
     () => Promise.all([fetchAdvanceClaimsDetails(row), CDGetClaimEligibilityDetails(0, year)]),
     unopened,
@@ -28,7 +30,7 @@ export async function changeAdvance(row: PastClaim) {
   return showPopup('advClaimsPopup', {
     data: { claimactamt: advance.AppliedAmount, finalamt: advance.AdvanceAmount },
     claimTypes,
-    year,
+    yearStart,
     selectedType: advance.ClaimTypeId || row.claimTypeID,
     editObj: {
       transactionId: advance.TransactionId || row.ClaimId,
@@ -43,7 +45,7 @@ export async function viewClaim(row: PastClaim): Promise<ClaimInHand | undefined
   const { ClaimId: claimId, claimTypeID: claimTypeId } = row
   const kind = kindOf(row)
   if (kind === 'lta')
-    navigate(`ltaClaims/${JSON.stringify({ claimtypeid: claimTypeId, claimcode: 'LTA', claimid: claimId })}`)
+    navigate(`ltaClaims/${inAddress({ claimtypeid: claimTypeId, claimcode: 'LTA', claimid: claimId })}`)
   else if (kind === 'travelExpense') {
     sessionVars.travelExpense = { listed: row }
     navigate('travel_voucher')

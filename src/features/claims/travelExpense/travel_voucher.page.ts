@@ -3,13 +3,14 @@ import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, t } from '#frame/view'
 import { insist } from '#server/insist'
+import { isSameId } from '#server/read'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { approverChain } from '../core/approverChain'
 import { getClaimsApproverList } from '../core/approvers.server'
 import type { ClaimInHand } from '../core/claimInHand'
 import { type ListedClaim, openTravelExpenseClaim } from '../core/stored.server'
-import { ClaimOfPages } from '../form/claimOfPages'
+import { ClaimOfPages, leftClaimOf } from '../form/claimOfPages'
 import { storedTravelExpense } from './variant'
 
 declare global {
@@ -19,16 +20,28 @@ declare global {
   }
 }
 
+/** The one that was chosen, or that was open as the phone ended the app. */
+function claimInHand() {
+  const { listed } = leftClaimOf('travelExpense') ?? {}
+  sessionVars.travelExpense ??= listed && { listed }
+  return sessionVars.travelExpense
+}
+
 /** The vouchers of a stored travel-expense claim. */
 export default class TravelVoucher extends HandedPage<SessionVars['travelExpense']> {
-  protected readonly given = sessionVars.travelExpense
+  protected readonly given = claimInHand()
   protected readonly list = 'claims'
+  private held = new ClaimOfPages(this, 'travelExpense')
   private claim = new Fetched(this, async () => {
     const record = this.handed
     record.claim ??= await openTravelExpenseClaim(record.listed)
+    const { left } = this.held
+    if (isSameId(left?.listed?.ClaimId, record.listed.ClaimId)) {
+      record.index = left?.index
+      await this.held.goBack()
+    }
     return record.claim
   })
-  private held = new ClaimOfPages(this, 'travelExpense')
 
   private editVoucher = (index?: number) => {
     this.handed.index = index

@@ -81,7 +81,8 @@ export default class ClaimCodeEntry extends View<Options> {
     const { ClaimDate = '', ...kept } = start
     const { startdate, enddate } = codeClaim.boundsFor()
     const isOpen = voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate)
-    voucher.draft.form.preset(isOpen ? start : kept)
+    // What has come back was entered over it.
+    if (!this.form.isChanged) this.form.preset(isOpen ? start : kept)
     voucher.draft.takeOver()
     changes.takeChoices()
     // A date that comes along is checked like one that is picked.

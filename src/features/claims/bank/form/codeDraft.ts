@@ -81,7 +81,8 @@ export class CodeDraft {
         skipsTravelClass: rules.skipsTravelClass,
       },
     })
-    const unchosen = fields.filter(({ key, kind }) => kind === 'list' && own?.[key] === '0')
+    const { values } = this.draft.form
+    const unchosen = fields.filter(({ key, kind }) => kind === 'list' && own?.[key] === '0' && !values[key])
     this.draft.form.preset(emptied(unchosen.map(({ key }) => key)))
   }
 

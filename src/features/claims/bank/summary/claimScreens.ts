@@ -4,6 +4,7 @@ import { openModule } from '#session/webModule'
 import { isOpenToChange } from '../../core/claimInHand'
 import { claimTypeRefusal } from '../../core/kinds'
 import type { ClaimType } from '../../core/types.server'
+import { inAddress } from '../../core/year'
 import type { RecentClaim } from '../recentClaims.server'
 
 /** Where the claims of one code are filled in, and read. */
@@ -16,8 +17,6 @@ interface ClaimScreens {
   /** Names the way to `view`, where that isn't "View". */
   viewLabel?: string
 }
-
-const inAddress = (options: object) => encodeURIComponent(JSON.stringify(options))
 
 const byClaimCode: ClaimScreens = {
   form: options => navigate(`applyClaims/${inAddress(options)}`),

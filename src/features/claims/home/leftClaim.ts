@@ -1,0 +1,32 @@
+import { ClaimInHand } from '../core/claimInHand'
+import { claimTypeRefusal, kindOf } from '../core/kinds'
+import { openStoredClaim } from '../core/stored.server'
+import { CDGetClaimEligibilityDetails } from '../core/types.server'
+import { claimYearFrom } from '../core/year'
+
+/** What tells which claim was open as the phone ended the app. */
+export const leftClaim = ({ id, typeId, type, yearStart, ...claim }: ClaimInHand) => ({
+  typeId,
+  yearStart,
+  categoryId: type?.categoryId,
+  stored: id
+    ? {
+        ClaimId: id,
+        claimTypeID: typeId,
+        status: claim.status,
+        ApproverRemarks: claim.approverRemark,
+        AppliedAmount: claim.filedFor,
+      }
+    : undefined,
+})
+
+export type LeftClaim = ReturnType<typeof leftClaim>
+
+/** Nothing where the type can't be claimed any more. */
+export async function openLeftClaim({ stored, categoryId = '0', typeId, yearStart }: LeftClaim) {
+  if (stored) return openStoredClaim(stored)
+  const all = await CDGetClaimEligibilityDetails(categoryId, claimYearFrom(yearStart))
+  const type = all.find(({ claimTypeID }) => claimTypeID === typeId)
+  if (!type || claimTypeRefusal(type)) return
+  return new ClaimInHand({ types: all.filter(other => kindOf(other) === kindOf(type)), typeId, yearStart })
+}
