@@ -215,6 +215,7 @@ export class Form<Values extends object> {
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
     this.#unread.forEach(clear)
+    if (values) this.#follow()
     this.#values = this.#start = this.#safe = { ...this.#start, ...values }
     this.#shown = {}
     this.#isStored = false
@@ -247,11 +248,25 @@ export class Form<Values extends object> {
     }
     this.#name = name
     this.#isKept = keepAs !== undefined
-    this.#place = keepAs ?? `${placeOfView(this.#host)}, form ${this.#number}`
+    this.#place = keepAs ?? this.#placeOfNow
     const isThere = this.#restore()
     this.#isBack = isThere && !this.#isKept
     // A record that has just got its name takes along what was entered.
     if (!isThere) this.#keep()
+  }
+
+  /** Its screen may have gone on to another record, as where a claim gets another type. */
+  #follow() {
+    if (this.#place === undefined || this.#name !== undefined || !this.#host.isConnected) return
+    const place = this.#placeOfNow
+    if (place === this.#place) return
+    this.#leave()
+    this.#place = place
+    this.#isBack = this.#waiting !== undefined
+  }
+
+  get #placeOfNow() {
+    return `${placeOfView(this.#host)}, form ${this.#number}`
   }
 
   /** What doesn't wait for the user's return goes with its view. */
