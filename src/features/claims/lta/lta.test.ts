@@ -7,7 +7,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import { told } from '#tests/claimWalks'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, field } from '#tests/taps'
+import { button, field, marks } from '#tests/taps'
 
 async function addPerson(relation: string, name: string) {
   await field('Relation').selectOptions(relation)
@@ -164,6 +164,8 @@ test('a person whose name has come back can still be put right', async () => {
   await startAgain({ as: 'E1001', route: location.hash.slice(1) as Address })
   await expect.element(field('Name')).toHaveValue('Ken Nair')
   await expect.element(field('Relation')).toHaveDisplayValue(/Spouse/)
+  await button('Apply').click()
+  await marks('Please add the person whose name you have typed.')
   await field('Relation').selectOptions('Son')
   await button('Add person').click()
   await expect.element(page.getByRole('listitem').filter({ hasText: 'Ken Nair' })).toHaveTextContent('Son')

@@ -29,16 +29,20 @@ export default class LtaPersons extends View<Options> {
       : 'Please enter a name.',
   }))
 
+  /** Also a name that has come back has yet to be added. */
+  override updated() {
+    this.options.onTyped?.(!!this.form.values.name.trim())
+  }
+
   private add() {
     if (!this.form.check()) return
-    const { persons, relations, onChange, onTyped } = this.options
+    const { persons, relations, onChange } = this.options
     const { relation: RELATIONSHIP } = this
     const RELATIONTYPE = relations.find(one => one.RELATIONSHIP === RELATIONSHIP)?.RELATIONTYPE ?? ''
     onChange?.([...persons, { RELATIONSHIP, RELATIONTYPE, NAME: this.form.values.name.trim() }])
     placeTaken()
     this.relation = ''
     this.form.reset()
-    onTyped?.(false)
   }
 
   private chooseRelation = (relation: string) => {
@@ -46,7 +50,7 @@ export default class LtaPersons extends View<Options> {
   }
 
   override render() {
-    const { persons, relations, onChange, onTyped } = this.options
+    const { persons, relations, onChange } = this.options
     const row = (person: Traveller) => html`<li class="list-group-item">
       <span><b>${person.NAME}</b><small>${person.RELATIONTYPE}</small></span>
       ${
@@ -71,7 +75,7 @@ export default class LtaPersons extends View<Options> {
         onChange
           ? html`<div class="form"><div class="row">
                 <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, value: this.relation, isRequired: true, ...this.form.mark('relation'), onChange: this.chooseRelation })}</div>
-                <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name', name => onTyped?.(!!name.trim())) })}</div>
+                <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name') })}</div>
               </div></div>
               <button class="btn btn-light" @click=${this.add}><i class="bi bi-plus-lg"></i>${t('Add person')}</button>`
           : nothing

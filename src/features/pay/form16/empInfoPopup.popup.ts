@@ -4,13 +4,14 @@ import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
+import { staying } from '#ui/staying'
 import type { Year } from '../financialYears.server'
 import { contactFault, contactField, isVerified } from './contacts'
 import { createItr, type Filer } from './form16.server'
 
 /** The details that a new return is made with; gives its address once it is created. */
 export default class EmpInfoPopup extends View<{ filer: Filer; year: string; years: Year[] }, string> {
-  @state() private isEditing = false
+  @staying @state() private isEditing = false
   /** With the number and the address that were verified last. */
   private verified!: Filer
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import { comeBack, keepSignedIn } from '#tests/comeBack'
+import { comeBack, keepSignedIn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 
 const panel = page.getByRole('tabpanel')
@@ -108,6 +108,18 @@ test('figures that were entered for one year are not sent for the next', async (
   await comeBack(suite, 16 * 60)
   await expect.element(income).toHaveValue(known)
   await expect.element(page.getByRole('radio', { name: 'New regime' })).not.toBeChecked()
+})
+
+test('nor do they come back on 1 April, where the phone has ended the app meanwhile', async () => {
+  const opened = { as: 'E1005', route: 'taxSimulator' } as const
+  await openApp({ ...opened, now: '2027-03-31T16:30:00+05:30' })
+  const income = page.getByLabelText('Other income')
+  await income.fill('100123')
+  await startAgain({ ...opened, now: '2027-03-31T16:40:00+05:30' })
+  await expect.element(income).toHaveValue('100123')
+  await startAgain({ ...opened, now: '2027-04-01T09:00:00+05:30' })
+  await expect.element(income).toBeVisible()
+  await expect.element(income).not.toHaveValue('100123')
 })
 
 test('each field goes into the data set, a shown one only from the second page, which keeps what was typed', async () => {

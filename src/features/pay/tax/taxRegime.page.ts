@@ -1,3 +1,4 @@
+import { financialYear } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { idBanner } from '#features/account/identity/idBanner'
@@ -18,6 +19,11 @@ export default class TaxRegime extends View {
   @state() private result?: { dataSet: string; comparison: Comparison }
 
   private simulator = new Simulator(this)
+
+  /** The figures of one year are none for the next. */
+  override recordName() {
+    return `tax regime ${financialYear().name}`
+  }
 
   override init() {
     sessionVars.isInvTaxRegimePopupShown = false
