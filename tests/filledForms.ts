@@ -94,7 +94,7 @@ async function fillIn(within: ParentNode, of = kinds) {
 /** Where what is entered on the popup on show waits if the phone ends the app. Nothing where there is nothing to fill in. */
 export async function placesOfEntry(popup: HTMLElement) {
   if (!(await fillIn(popup, popupKinds))) return []
-  return unsentEntries().flatMap(({ place, title }) => (title === undefined ? [] : [place]))
+  return unsentEntries().flatMap(({ place, screen }) => (screen === popup.localName ? [place] : []))
 }
 
 const isAsked = () => question.elements().length > 0
