@@ -39,6 +39,28 @@ export function prepare() {
   ])
 }
 
+/** What the library's types leave out. */
+const engine = tf as unknown as {
+  backend(): { gpgpu?: { gl: WebGLRenderingContext } }
+  findBackendFactory(name: string): unknown
+  removeBackend(name: string): void
+  registerBackend(name: string, factory: unknown, priority: number): void
+  setBackend(name: string): Promise<boolean>
+}
+
+/** The phone's graphics card, which does the work. */
+const graphics = () => engine.backend().gpgpu?.gl
+
+/** A phone may take its graphics card away, as after a sleep, and all that was kept there is lost. */
+async function startAnew() {
+  for (const net of [tinyFaceDetector, faceLandmark68TinyNet, faceRecognitionNet]) net.dispose(false)
+  const backend = engine.findBackendFactory('webgl')
+  engine.removeBackend('webgl')
+  engine.registerBackend('webgl', backend, 2)
+  await engine.setBackend('webgl')
+  await prepare()
+}
+
 const options = new TinyFaceDetectorOptions({ inputSize: 224, scoreThreshold: 0.4 })
 
 /** How much of the picture's width a face takes in front of a kiosk; people behind take less. */
@@ -91,7 +113,17 @@ export interface SeenFace extends Face {
 }
 
 /** The face of whoever stands before the camera. */
-export async function findFace(picture: HTMLVideoElement): Promise<SeenFace | undefined> {
+export async function findFace(picture: HTMLVideoElement) {
+  if (graphics()?.isContextLost()) await startAnew()
+  const looked = new AbortController()
+  // Without its card a look would never end.
+  const lost = new Promise<never>((_, reject) =>
+    graphics()?.canvas.addEventListener('webglcontextlost', reject, { signal: looked.signal }),
+  )
+  return Promise.race([look(picture), lost]).finally(() => looked.abort())
+}
+
+async function look(picture: HTMLVideoElement): Promise<SeenFace | undefined> {
   // There may be no picture right now.
   if (picture.readyState < picture.HAVE_FUTURE_DATA) return
   frame.width = picture.videoWidth
