@@ -40,14 +40,14 @@ interface Editing {
   onDelete?: () => unknown
 }
 
-/** The record that is in edit. */
+/** The record that is in edit. However long it is, its buttons stand under the thumb. */
 export const editingCard = (
   form: ProfileForm,
   { name, saveLabel, isBusy, onSave, onCancel, onDelete }: Editing,
 ) => html`
   <form class="card card-body form" aria-label=${name} novalidate @submit=${submitting(onSave)}>
     ${form.show()}
-    <div class="d-flex gap-2">
+    <div class="app-actions d-flex gap-2">
       ${
         onDelete
           ? html`<button class="btn btn-danger flex-fill" type="button" ?disabled=${isBusy} @click=${onDelete}>${t('Delete')}</button>`
