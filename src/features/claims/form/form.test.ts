@@ -439,6 +439,23 @@ test('a child’s balance is that of the claim date, also where the date comes l
   await expect.element(card('Voucher 1')).toHaveTextContent(/7\sDec.*₹3,000/s)
 })
 
+test('a child stays chosen while its balance is asked for, and the amount typed meanwhile stands', async () => {
+  const { suite } = await start('Child Education')
+  await fill({ 'Claim date': '2026-12-05', 'Relation type': 'Son' })
+  await expect.element(page.getByRole('option', { name: /Rohan Nair/ })).toBeInTheDocument()
+  const release = suite.hold('claim_get_edu_bal_amount')
+  ;(field('Child').element() as HTMLElement).focus()
+  await userEvent.keyboard('R')
+  await expect.poll(() => suite.held).toBe(1)
+  await expect.element(field('Child')).toHaveDisplayValue(/Rohan Nair/)
+  ;(field('Bill amount').element() as HTMLElement).focus()
+  await userEvent.keyboard('120')
+  release()
+  await untilCalm(suite)
+  await expect.element(field('Bill amount')).toHaveValue('120')
+  await expect.element(field('Date of birth')).not.toHaveValue('')
+})
+
 test('every save that doesn’t go through says so and loses nothing; the next one files the claim once', async () => {
   const { suite, online } = await start('Car Fuel')
   const fuel = {

@@ -375,14 +375,28 @@ export class VoucherDraft {
     this.lists.set(schoolingLists())
   }
 
-  /** The child counts as chosen only once its balance is known. */
+  /** The child stands while its balance is asked for, and goes where there is none. What is typed meanwhile stays. */
   async #childChanged(name: string) {
     const child = this.#children.find(({ value }) => value === name)
-    this.#clearChild()
-    if (child && this.#start.variant.childNeedsDate && !isDay(this.form.values.ClaimDate))
+    // Amounts without a child before are the user's own.
+    if (!child || this.form.values.FamilyID) this.#clearChild()
+    if (!child) return
+    if (this.#start.variant.childNeedsDate && !isDay(this.form.values.ClaimDate)) {
+      this.#clearChild()
       return askForBillDate()
-    const found = child && (await readChild(this.#relation, child, this.form.values.ClaimDate))
-    if (found) this.#takeChild(found)
+    }
+    this.form.set({ ChildNameEducation: name })
+    const isCurrent = () => name === this.form.values.ChildNameEducation
+    const found = await readChild(this.#relation, child, this.form.values.ClaimDate).catch(error => {
+      if (isCurrent()) this.#clearChild()
+      throw error
+    })
+    if (!isCurrent()) return
+    if (!found) return this.#clearChild()
+    const { BillAmount, ClaimAmount } = this.form.values
+    this.#takeChild(found)
+    if (BillAmount) this.set({ BillAmount })
+    if (ClaimAmount) this.set({ ClaimAmount })
   }
 
   #takeChild({ lists, values }: FoundChild) {
