@@ -301,6 +301,16 @@ test('what a choice has emptied comes back empty', async () => {
   expect(open().values).toEqual({ city: 'Goa', village: '' })
 })
 
+test('what the app had filled in and the user has emptied comes back empty', async () => {
+  class Blank extends View {}
+  const { view } = await showView(Blank, { as: 'E1001' })
+  const open = (payee: string) => new Form(view, { payee, city: '' }, undefined, { keepAs: () => 'transfer' })
+  const form = open('')
+  form.preset({ payee: 'Priya Nair' })
+  form.set({ payee: '', city: 'Goa' })
+  expect(open('Rahul Desai').values).toEqual({ payee: '', city: 'Goa' })
+})
+
 test.each([
   ['taken', ''],
   ['refused', 'Rent'],

@@ -1,4 +1,5 @@
 import { getEmployeeName } from '#base/identity'
+import { sessionVars } from '#base/vars'
 import { saveAndOpen } from '#device/files'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
@@ -7,6 +8,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { ProfilePicture } from './aboutMe/picture'
 import { profileCard } from './card'
 import { chooseTab, readCombinationId, readTabs } from './myProfileData'
+import { readSections } from './openTab'
 import { bioDataAddress, type ProfileTab } from './profile.server'
 
 /** The routes that a tab may lead to. */
@@ -35,7 +37,13 @@ const entry = (tab: ProfileTab) => html`
   </a>`
 
 export default class MyProfile extends View {
-  private tabs = new Fetched(this, async () => (await readTabs()).filter(leadsSomewhere))
+  private tabs = new Fetched(this, async () => {
+    const tabs = (await readTabs()).filter(leadsSomewhere)
+    // Most go on to their own details: the sections come while they look for the way.
+    const own = tabs.find(({ tabCode }) => tabCode === 'aboutMe')
+    if (own && !sessionVars.profileTabs?.has(own.tabId)) readSections(own.tabId).catch(() => {})
+    return tabs
+  })
   private combination = new Fetched(this, readCombinationId)
   /** A change may have been approved since the login. */
   private employee = new Fetched(this, readEmployeeProfile)

@@ -24,6 +24,14 @@ declare global {
 
 export const noDataState = () => emptyState({ title: t('No data found') })
 
+/** A tab's sections, by which its next visit asks for their values at once. */
+export async function readSections(tabId: number) {
+  const configuration = await getTabConfig(tabId)
+  sessionVars.profileTabs ??= new Map()
+  sessionVars.profileTabs.set(tabId, configuration)
+  return configuration
+}
+
 /** The tab that a page shows, and is called by: two tabs may lead to one page. */
 export class OpenTab extends Fetched<ProfileTab | undefined> {
   constructor(host: AnyView, route: string) {
@@ -49,12 +57,7 @@ export class ConfiguredTab {
   constructor(host: AnyView, route: string, approverQuery?: ApproverQuery, usualId?: number) {
     this.#tab = new OpenTab(host, route)
     const tabId = () => this.#tab.value?.tabId ?? usualId
-    this.#configuration = new Following(host, tabId, async id => {
-      const configuration = await getTabConfig(id)
-      sessionVars.profileTabs ??= new Map()
-      sessionVars.profileTabs.set(id, configuration)
-      return configuration
-    })
+    this.#configuration = new Following(host, tabId, readSections)
     this.#approvers = new Following(host, tabId, id => getEDApprovers(id, approverQuery))
   }
 

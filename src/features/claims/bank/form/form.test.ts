@@ -137,8 +137,14 @@ test('what is left once the handset is deleted needs the IMEI number that only a
   const { suite } = await startClaim('MobileReimbursement')
   await addVoucher({ ...handset, 'IMEI number': '356938035643809' }, 'handset.pdf')
   await button('Add another voucher').click()
-  const { Service: _, ...another } = handset
-  await addVoucher({ ...another, 'Bill number': 'DE/104' }, 'second.pdf')
+  await fill({
+    Item: 'Charger',
+    'Bill date': '2026-12-11',
+    'Bill number': 'DE/104',
+    'Vendor name': 'Deccan',
+    'Cost before GST': '1000',
+  })
+  await addVoucher({}, 'charger.pdf')
   await button('Delete Voucher 1').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await tickDisclaimers()

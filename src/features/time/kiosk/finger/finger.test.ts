@@ -35,11 +35,7 @@ const swipes = (operator: string) =>
 
 test('finds employees, registers a finger and lets its owner punch', async () => {
   const { suite, punches } = await openKiosk()
-  const rows = () =>
-    page
-      .getByRole('listitem')
-      .or(page.getByRole('button', { name: /\).*egistered$/ }))
-      .elements()
+  const rows = () => page.getByRole('listitem').elements()
   await expect.element(button(/Rahul Desai/)).toBeVisible()
   const search = page.getByRole('textbox', { name: 'Search by Emp Name, Emp Code, Status' })
   await search.fill('registered')
