@@ -18,6 +18,8 @@ export interface ConfirmOptions {
   remark?: boolean | 'required'
   /** What the remark starts with. */
   remarkText?: string
+  /** The record that it is about, such as "request 12", where neither a popup nor its page is given that alone. */
+  about?: string
   /** What the user has typed in place of that, before it was refused. */
   typed?: string
   remarkLabel?: string

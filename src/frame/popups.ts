@@ -128,6 +128,7 @@ function showMessage(
 ) {
   for (const [region, shown] of [...open]) if (shown.message === 'telling' && region.isConnected) shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
+  region.dataset.record = recordUsed({})
   const view: Popup = makeView(loadedScreen('popup', name)!, options, brokenPopup)
   const appear = () => {
     if (open.get(region)?.view !== view) return

@@ -161,9 +161,11 @@ const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion 
 /** Where a password is typed, nothing is written down. */
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
 
+const layerOf = (view: Element) => view.closest<HTMLElement>('.layer')
+
 const originOf = (view: Element): Origin => ({
   title: titleOf(view),
-  record: view.closest<HTMLElement>('.layer')?.dataset.record,
+  record: layerOf(view)?.dataset.record,
   screen: screenOf(view),
   address: location.hash.slice(1),
 })
@@ -273,7 +275,7 @@ export function stays<T>(
         if (held !== undefined) set(held as T)
       }
       const { title: _, ...origin } = originOf(screen ?? view)
-      Object.assign(entry, origin)
+      Object.assign(entry, origin, { record: origin.record || layerOf(view)?.dataset.record })
       entries.set(place, entry)
     },
     hostUpdate() {
@@ -300,15 +302,16 @@ export const keepBeside = (place: string, held: () => unknown) =>
 
 /** A remark on the record of the popup or the page below it. Without one nobody could tell to which it belongs. */
 export function keepRemark(question: Confirm) {
+  const { about, title } = question.options
   const popup = [...document.querySelectorAll<AnyView>('[role*="dialog"]')].at(-2)
   const page = pageOnShow()
+  const below = popup ?? page
   // On a page it may be about one row of many.
-  const isAboutRow = !!question.closest<HTMLElement>('.layer')?.dataset.record
-  const below = popup ?? (isAboutRow ? undefined : page)
-  const record = popup ? recordOf(popup.options) : recordOf([page?.options, page?.given])
+  const ofPage = () => !layerOf(question)?.dataset.record && recordOf([page?.options, page?.given])
+  const record = about || (popup ? recordOf(popup.options) : ofPage())
   if (!below || !record) return
   stays<string>(question, 'remark', {
-    as: () => [below.localName, record, question.options.title].join(' '),
+    as: () => [below.localName, record, title].join(' '),
     isEntered: true,
     screen: below,
     get: () => (question.isUnsent ? question.remark : undefined),

@@ -3,10 +3,12 @@ import { page } from 'vitest/browser'
 import { wallOf } from '#suite/company/wall/samples'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
+import { pressInCard } from '#tests/scrollTo'
 import { button, field, sees } from '#tests/taps'
 import { fromMenu, openWall, postCard } from '#tests/wallWalks'
 
 const dialog = page.getByRole('dialog')
+const remark = dialog.getByLabelText(/^Remark/)
 const waiting = page.getByRole('list', { name: 'Not sent yet' })
 
 test('who sees an entry come back to a page reads since when it is there, and starts anew with one tap', async () => {
@@ -24,7 +26,6 @@ test('what waits for a closed popup is named with its day on its page and at hom
     await button(new RegExp(`^${day} December`)).click()
     await button('Outdoor').click()
   }
-  const remark = dialog.getByLabelText(/^Remark/)
   await openApp({ as: 'E1001', company: 'NEXT', route: 'my_swipes' })
   await apply('29')
   await remark.fill('Visit to the plant')
@@ -41,6 +42,20 @@ test('what waits for a closed popup is named with its day on its page and at hom
   await expect.element(remark).toHaveValue('')
   await button('Close', dialog).click()
   await expect.element(waiting).not.toBeInTheDocument()
+})
+
+test('a remark on a decision waits with its card in the inbox, and with no other', async () => {
+  const approve = (request: string) => pressInCard(request, 'Approve')
+  await openApp({ as: 'M1001', route: 'approvals' })
+  await approve('Priya Nair, Casual Leave')
+  await remark.fill('Enjoy the days')
+  await startAgain({ as: 'M1001', route: 'approvals' })
+  await expect.element(waiting).toHaveTextContent('Priya Nair')
+  await approve('Rahul Desai, Casual Leave')
+  await expect.element(remark).toHaveValue('')
+  await button('Cancel', dialog).click()
+  await approve('Priya Nair, Casual Leave')
+  await expect.element(remark).toHaveValue('Enjoy the days')
 })
 
 test('who comes back to a record that somebody has changed meanwhile is told', async () => {

@@ -171,6 +171,7 @@ async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, ques
     remarkText: keptRemark(choice, [record]),
     ...texts,
     remark,
+    about: `${record.moduleCode} ${record.id}`,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,
   })

@@ -40,12 +40,6 @@ export function checkForHRInit() {
   if (initiatesForAll()) openEmployees('HR')
 }
 
-/** The menu means one's own separation, also while the dashboard shows somebody else's. */
-export async function beforeSeparation() {
-  if (location.hash === '#eResignDashboard' && !initiatesForOthers())
-    history.replaceState({ ...history.state, eSeparation: undefined }, '')
-}
-
 /** The menu means one's team, whatever list was open before. */
 export async function beforeManagerInitiation() {
   sessionVars.menuInitiate = ''

@@ -5,11 +5,7 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { hasPanelRole } from '#features/career/interviews/panel/roles'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
-import {
-  beforeManagerInitiation,
-  beforeSeparation,
-  initiatesForOthers,
-} from '#features/career/separation/roles'
+import { beforeManagerInitiation, initiatesForOthers } from '#features/career/separation/roles'
 import { type BotRole, showBot } from '#features/company/outside/bot'
 import {
   dorvekSSOToLaunch,
@@ -281,7 +277,7 @@ const table = {
       'Separation',
       icon('door-open'),
       'eResignDashboard',
-      { otherRoute: separationMenu, before: beforeSeparation },
+      { otherRoute: separationMenu },
     ],
     showELCInitiate: [
       'Initiate separation',
