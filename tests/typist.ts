@@ -31,6 +31,9 @@ function nameOf(box: Box, within: Element) {
 
 const shownIn = (box: Box) => (isChoice(box) ? String(box.checked) : box.value)
 
+/** Whether no field can be used before an answer has come. */
+const isCovered = () => !!document.querySelector('#loaderRegion:not([hidden], [data-leaves-fields])')
+
 const isSame = (one: string, other: string) =>
   one === other || (!!one && !!other && Number(one) === Number(other))
 
@@ -135,6 +138,7 @@ async function typeOn(within: HTMLElement, press: (key: string) => Promise<void>
     }
     // A date has several parts.
     for (let parts = 0; parts < 6 && (!parts || document.activeElement === box); parts++) await press('{Tab}')
+    if (isField(box) && isCovered()) missed.set(nameOf(box, within), '{Tab}')
   }
   return { typed, missed }
 }
