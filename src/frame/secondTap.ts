@@ -43,11 +43,13 @@ export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
   const place = placeOf(target)
   const control = target.closest('button, a, label') ?? target
   const isOther = control !== tapped.control && hasMoved(tapped)
-  // Nobody aims that soon at what has just come there.
-  const soon = isOther ? 600 : 350
+  // Nobody aims that soon at what has just come there, however often they tap.
+  const soon = isOther ? 800 : 350
   // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
   const isSecond =
-    pointer === 'mouse' ? detail === 2 : at - tapped.at < soon && Math.hypot(x - tapped.x, y - tapped.y) < 30
+    pointer === 'mouse'
+      ? detail === 2 || (isOther && detail > 2)
+      : at - tapped.at < soon && Math.hypot(x - tapped.x, y - tapped.y) < 30
   const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
   if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone || isOther)) {
     event.preventDefault()

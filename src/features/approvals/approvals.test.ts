@@ -566,12 +566,12 @@ test('a request on the home page that a colleague has decided meanwhile says so,
   await sees('This request does not wait for you any more.')
 })
 
-test('a double tap on the next request opens it, and approves nothing', async () => {
+test.each([2, 3])('%i quick taps on the next request open it, and approve nothing', async clickCount => {
   const badge = (employee: string) => ({ ...leave(employee), module: 'TNA', subModule: 'Outdoor' })
   const { suite } = await open(only(...names.map(badge)))
   await button(/^Priya Nair/).click()
   const next = button(/^Rahul Desai/)
-  await next.dblClick({ position: { x: next.element().clientWidth - 10, y: 20 } })
+  await next.click({ clickCount, position: { x: next.element().clientWidth - 10, y: 20 } })
   await expect.element(next).toHaveAttribute('aria-expanded', 'true')
   await untilCalm(suite)
   expect(suite.asked('approvals')).toHaveLength(0)

@@ -21,14 +21,14 @@ interface Start {
   latest?: () => Promise<ClaimInHand>
 }
 
-const isSameAs = (voucher: Voucher) => {
-  const sent = submissionDataSet([voucher])
-  return (other: Voucher) => other === voucher || submissionDataSet([other]) === sent
+/** Those of these vouchers that aren't among the others. Two may be the same, such as a taxi there and back. */
+function without(vouchers: readonly Voucher[], others: readonly Voucher[]) {
+  const left = others.map(other => submissionDataSet([other]))
+  return vouchers.filter(voucher => {
+    const at = left.indexOf(submissionDataSet([voucher]))
+    return at < 0 || !left.splice(at, 1)
+  })
 }
-
-/** Those of these vouchers that aren't among the others. */
-const without = (vouchers: readonly Voucher[], others: readonly Voucher[]) =>
-  vouchers.filter(voucher => !others.some(isSameAs(voucher)))
 
 export const isOpenToChange = (status: string) => /^(draft|returned)/i.test(status)
 
@@ -110,12 +110,25 @@ export class ClaimInHand {
   follow({ status, vouchers, isChangeable }: ClaimInHand) {
     // Once it is sent, nothing more can go with it.
     if (this.isUnsent && !isChangeable) return
-    const added = this.isUnsent ? without(this.vouchers, this.#read) : []
-    const removed = this.isUnsent ? without(this.#read, this.vouchers) : []
+    const own = this.isUnsent ? this.vouchers : this.#read
+    const removed = without(this.#read, own)
+    const added = without(without(own, this.#read), without(vouchers, this.#read))
     this.status = status
     this.#stored = this.#read = vouchers
-    this.vouchers =
-      added.length || removed.length ? [...without(vouchers, removed), ...without(added, vouchers)] : vouchers
+    this.vouchers = added.length || removed.length ? [...without(vouchers, removed), ...added] : vouchers
+  }
+
+  /** What isn't sent yet, with what it was entered beside. */
+  get unsent() {
+    return this.isUnsent ? { typeId: this.typeId, vouchers: this.vouchers, read: this.#read } : undefined
+  }
+
+  /** The phone has ended the app since. What another device has changed meanwhile is found as if it hadn't. */
+  takeBack({ typeId, vouchers, read }: NonNullable<ClaimInHand['unsent']>) {
+    if (!this.isChangeable) return
+    this.typeId = typeId
+    this.vouchers = vouchers
+    this.#read = read
   }
 
   /** The claim as requests name it; the sub-type is the first voucher's unless given. */

@@ -8,7 +8,7 @@ export function keepVouchers(view: AnyView, claim: ClaimInHand) {
   stays(view, 'vouchers', {
     as: () => `claim ${claim.id || `of type ${claim.typeId} from ${claim.yearStart}`}`,
     isEntered: true,
-    get: () => (claim.isUnsent ? { typeId: claim.typeId, vouchers: claim.vouchers } : undefined),
-    set: held => Object.assign(claim, held),
+    get: () => claim.unsent,
+    set: held => claim.takeBack(held),
   })
 }

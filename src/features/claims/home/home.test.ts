@@ -6,6 +6,7 @@ import { hasUnsent } from '#frame/popups'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { add, apply, openFromHistory, told } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, card, field, sees, tab } from '#tests/taps'
 
@@ -173,6 +174,33 @@ test('a draft to which another device has added keeps the vouchers of both', asy
   await button('Apply now').click()
   await told(/claim 410 has been sent/)
   expect(draft.vouchers.map(({ BillNo }) => BillNo)).toEqual(['BK-88', 'BK-200', 'BK-300'])
+})
+
+test('a draft that the phone has ended keeps what another device has added since, and two equal vouchers', async () => {
+  await openApp({ as: 'E1001', route: 'claims' })
+  await openFromHistory(/^Books, ₹890/)
+  for (const _ of ['there', 'back']) {
+    await button('Add Voucher').click()
+    await add({
+      'Claim date': '2026-12-13',
+      'Bill number': 'BK-300',
+      'Bill amount': '100',
+      'Claim amount': '100',
+    })
+  }
+  await startAgain({
+    as: 'E1001',
+    route: 'claims',
+    prepare: suite => {
+      const { vouchers } = claimsOf(suite.company('DEMO')).find(({ id }) => id === '410')!
+      vouchers.push({ ...vouchers[0]!, BillNo: 'BK-200', ClaimAmount: '640.00' })
+    },
+  })
+  await openFromHistory(/^Books, ₹1,530/)
+  await apply()
+  await told(/changed on another device/)
+  await sees('Added Vouchers (4)')
+  await sees('Total Claim Amt ₹1,730')
 })
 
 test('an advance is raised from its card, and only a good reply confirms it', async () => {
