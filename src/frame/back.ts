@@ -33,7 +33,8 @@ function stepBack() {
 export function isHeldBack() {
   const popup = popupOnTop()
   // What is on its way is for the popup: its opener waits for the result. A page's form must be there after a refusal.
-  if (isCovered() && (popup ? popup.inert : wouldLose([layer('bodyHeightRegion')]))) return true
+  const page = layer('bodyHeightRegion')
+  if (isCovered() && (popup ? popup.inert : page.inert && wouldLose([page]))) return true
   const isOnTop = (view: Node | null = null) => !popup || popup.contains(view)
   return [...backHandlers].reverse().some(([handler, view]) => isOnTop(view) && handler()) || leavePopup()
 }
