@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { io } from 'socket.io-client'
 import { expect, test } from 'vitest'
-import { serveBuilt } from './built'
+import { goTo, serveBuilt } from './built'
 
 const built = serveBuilt()
 
@@ -38,7 +38,12 @@ test('two people chat over the real socket, and what one misses reaches him late
   await write(sanjay, 'On my way')
   await message(priya, 'On my way').waitFor()
 
-  // A reload ends his login.
+  // A reload ends his login. In the chat he would read what comes at once.
+  await goTo(sanjay, 'home')
+  await sanjay
+    .getByRole('button', { name: /^Punch/ })
+    .first()
+    .waitFor()
   await sanjay.reload()
   await write(priya, 'Bring the keys')
   await message(priya, 'Bring the keys').getByText('Today').waitFor()
