@@ -24,3 +24,12 @@ test.each([1200, 720])(
     expect(covered).toEqual([])
   },
 )
+
+test('a short page begins below the header of a wide window', async () => {
+  await page.viewport(1200, 800)
+  onTestFinished(() => page.viewport(390, 844))
+  await openApp({ as: 'E1001', route: 'changePassword' })
+  const main = page.getByRole('main')
+  await expect.element(page.getByRole('link', { name: 'Home' })).toBeVisible()
+  expect(main.element().getBoundingClientRect().top).toBeLessThan(100)
+})
