@@ -10,7 +10,7 @@ import { brokenState, wayOut } from './broken'
 import { header } from './header'
 import { focusPage, layer, layers } from './layers'
 import { openRoutes, type Route } from './openRoutes'
-import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
+import { insistOnCode, mayLeave, popupsOfNow, questionsClose, recordUsed, wouldLose } from './popups'
 import type { routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { claimStep, freeStep, goOnAfterLogin, numberStep } from './steps'
@@ -62,6 +62,8 @@ export const currentPage = () => current
 /** Each navigation outdates the ones before it, whose code may still be on its way. */
 let latest = 0
 
+const pageRegion = () => layer('bodyHeightRegion').querySelector<HTMLElement>('#bodyRegion')!
+
 /** Shows a page without a change of address. The suite's other parts share this name: it stays, also uncalled. */
 export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<OptionsOf<Pages[N]>>) {
   return openPage(name, options)
@@ -86,7 +88,7 @@ async function openPage(name: keyof Pages, options: unknown = {}, onCome = () =>
   header.set({
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })
-  layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
+  pageRegion().replaceChildren(page)
   await page.updateComplete
   // With the next frame, or the page would be laid out twice. By then another may have taken its place.
   requestAnimationFrame(() => {
@@ -265,10 +267,17 @@ async function showAddress(isAnew = false): Promise<unknown> {
     return (await askToLeave(places)) ? showAddress(isAnew) : stay()
   }
   const before = shown
+  const close = popupsOfNow()
+  // On the way back the row was another page's.
+  const record = isAnew ? pageRegion().dataset.record : step > shownStep ? recordUsed() : ''
+  const comes = () => {
+    pageRegion().dataset.record = record
+    close()
+  }
   shown = address
   shownStep = step
   // Not before the page has its code: who waits for a popup on the page before would still find that one on show.
-  const isOpen = openPage(found.route.page, found.options, popupsOfNow())
+  const isOpen = openPage(found.route.page, found.options, comes)
   const mine = latest
   if ((await isOpen) || mine !== latest) return
   stayAt(before)

@@ -72,24 +72,30 @@ const holds = (view?: Popup) => !!view?.mustAnswer && !view.isBroken
 /** A day is written out in the user's own way. */
 const dayNamed = (day: string) => formatDate(new Date(`${day}T00:00`), { day: 'numeric', month: 'long' })
 
-/** What tells the user of which record a popup is: the row or the card from which they open it, and the days it is for. */
-function recordUsed(options: object) {
-  const used = lastUsed()
-  const row = used?.closest('article, li, tr, .item, .card')
-  const name = row?.ariaLabel || row?.querySelector('b, h2, h3, h4')?.textContent?.trim()
+/** What names the row or the card in which the user has just pressed something. */
+function rowUsed() {
+  const row = lastUsed()?.closest('article, li, tr, .item, .list-group-item, .card')
+  // What waits has a name of its own.
+  if (row?.closest('.waiting')) return ''
+  return row?.ariaLabel || row?.querySelector('b, h2, h3, h4')?.textContent?.trim() || ''
+}
+
+/** What names the record that the user has just chosen: its row, or that from which the page or popup was opened. */
+export const recordUsed = () =>
+  rowUsed() || lastUsed()?.closest<HTMLElement>('[data-record]')?.dataset.record || ''
+
+/** The days that a popup is for. */
+function daysIn(options: object) {
   const given = Object.values(options).flatMap(value =>
     value instanceof Object ? Object.values(value) : value,
   )
   const days = given.filter(value => typeof value === 'string' && isDay(value)).sort()
-  const span = [...new Set([days.at(0), days.at(-1)])].filter(Boolean).map(dayNamed)
-  return [name || used?.closest<HTMLElement>('.layer')?.dataset.record, span.join(' – ')]
-    .filter(Boolean)
-    .join(', ')
+  return [...new Set([days.at(0), days.at(-1)])].filter(Boolean).map(dayNamed).join(' – ')
 }
 
 async function show(level: Level, name: string, options: unknown, signal?: AbortSignal) {
   const login = sessionSignal()
-  const record = recordUsed(options ?? {})
+  const record = [recordUsed(), daysIn(options ?? {})].filter(Boolean).join(', ')
   const screen = loadedScreen('popup', name) ?? (await insistOnCode(() => loadScreen('popup', name)))
   if (!screen) return
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
@@ -128,7 +134,7 @@ function showMessage(
 ) {
   for (const [region, shown] of [...open]) if (shown.message === 'telling' && region.isConnected) shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
-  region.dataset.record = recordUsed({})
+  region.dataset.record = rowUsed()
   const view: Popup = makeView(loadedScreen('popup', name)!, options, brokenPopup)
   const appear = () => {
     if (open.get(region)?.view !== view) return

@@ -163,9 +163,10 @@ const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="passwo
 
 const layerOf = (view: Element) => view.closest<HTMLElement>('.layer')
 
-const originOf = (view: Element): Origin => ({
+const originOf = (view: Element, place: string): Origin => ({
   title: titleOf(view),
-  record: layerOf(view)?.dataset.record,
+  // After a new start a page no longer knows from where it was opened.
+  record: view.closest<HTMLElement>('[data-record]')?.dataset.record || entries.get(place)?.record,
   screen: screenOf(view),
   address: location.hash.slice(1),
 })
@@ -175,7 +176,7 @@ export function keepUnsent(place: string, held: object | undefined, view: Elemen
   if (!held || !user || isSecret(view)) return forget(place)
   const before = entries.get(place)
   // A view that has just come back has no title yet; one on show may have another by now.
-  const { title, record, screen, address } = !before || before.view === view ? originOf(view) : before
+  const { title, record, screen, address } = !before || before.view === view ? originOf(view, place) : before
   entries.set(place, { held: () => held, known, title, record, screen, address, view })
 }
 
@@ -274,8 +275,8 @@ export function stays<T>(
         const { held } = takeUp(place, view)
         if (held !== undefined) set(held as T)
       }
-      const { title: _, ...origin } = originOf(screen ?? view)
-      Object.assign(entry, origin, { record: origin.record || layerOf(view)?.dataset.record })
+      const { title: _, ...origin } = originOf(screen ?? view, place)
+      Object.assign(entry, origin, { record: layerOf(view)?.dataset.record || origin.record })
       entries.set(place, entry)
     },
     hostUpdate() {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
@@ -56,6 +57,22 @@ test('a remark on a decision waits with its card in the inbox, and with no other
   await button('Cancel', dialog).click()
   await approve('Priya Nair, Casual Leave')
   await expect.element(remark).toHaveValue('Enjoy the days')
+})
+
+test('what waits for a page is named with the row from which it was opened, however often the app ends', async () => {
+  await openApp({ as: 'M1001', route: 'eResignManagerInitiate' })
+  await button(/Rahul Desai/).click()
+  await button('Open form').click()
+  await field('Comments').fill('Works on his own')
+  navigate('home')
+  await startAgain({ as: 'M1001' })
+  const link = waiting.getByRole('link', { name: /^Resignation, Rahul Desai/ })
+  await link.click()
+  await expect.element(field('Comments')).toHaveValue('Works on his own')
+  await field('Comments').fill('Works elsewhere')
+  navigate('home')
+  await startAgain({ as: 'M1001' })
+  await expect.element(link).toBeVisible()
 })
 
 test('who comes back to a record that somebody has changed meanwhile is told', async () => {

@@ -58,8 +58,14 @@ takenUp.listen((view, place, since) => {
   // A screen has several forms, and each comes back by itself.
   if (latest?.screen === screen) return latest.places.push(place)
   latest = { screen, places: [place], since }
-  if (screen.role)
-    tellOn(screen, title => t('{title}, as you left it at {time}', { title, time: timeOf(since) }))
+  const time = timeOf(since)
+  if (!screen.role) return
+  // A question is no name.
+  tellOn(screen, title =>
+    title.endsWith('?')
+      ? t('As you left it at {time}', { time })
+      : t('{title}, as you left it at {time}', { title, time }),
+  )
 })
 
 recordChanged.listen(view => {
@@ -98,7 +104,7 @@ class WaitingEntries extends LitElement {
 
   private waiting(entry: Waiting) {
     const { title, record, address, since } = entry
-    const name = html`<b>${[title, record].filter(Boolean).join(', ')}</b>
+    const name = html`<b>${[...new Set([title, record])].filter(Boolean).join(', ')}</b>
       <small>${t('Entered at {time}, not sent yet', { time: timeOf(since) })}</small>`
     const isHere = location.hash.slice(1) === address
     const discard = async () => (await askToLose()) && giveUp(entry)
