@@ -378,14 +378,11 @@ export class VoucherDraft {
   /** The child stands while its balance is asked for, and goes where there is none. What is typed meanwhile stays. */
   async #childChanged(name: string) {
     const child = this.#children.find(({ value }) => value === name)
-    // Amounts without a child before are the user's own.
-    if (!child || this.form.values.FamilyID) this.#clearChild()
+    this.#clearChild()
     if (!child) return
-    if (this.#start.variant.childNeedsDate && !isDay(this.form.values.ClaimDate)) {
-      this.#clearChild()
-      return askForBillDate()
-    }
+    if (this.#start.variant.childNeedsDate && !isDay(this.form.values.ClaimDate)) return askForBillDate()
     this.form.set({ ChildNameEducation: name })
+    const before = this.form.values
     const isCurrent = () => name === this.form.values.ChildNameEducation
     const found = await readChild(this.#relation, child, this.form.values.ClaimDate).catch(error => {
       if (isCurrent()) this.#clearChild()
@@ -395,8 +392,8 @@ export class VoucherDraft {
     if (!found) return this.#clearChild()
     const { BillAmount, ClaimAmount } = this.form.values
     this.#takeChild(found)
-    if (BillAmount) this.set({ BillAmount })
-    if (ClaimAmount) this.set({ ClaimAmount })
+    if (BillAmount !== before.BillAmount) this.set({ BillAmount })
+    if (ClaimAmount !== before.ClaimAmount) this.set({ ClaimAmount })
   }
 
   #takeChild({ lists, values }: FoundChild) {
