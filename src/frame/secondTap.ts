@@ -47,9 +47,10 @@ export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
   const soon = isOther ? 800 : 350
   // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
   const isSecond =
-    pointer === 'mouse'
-      ? detail === 2 || (isOther && detail > 2)
-      : at - tapped.at < soon && Math.hypot(x - tapped.x, y - tapped.y) < 30
+    (isOther && detail > 1) ||
+    (pointer === 'mouse'
+      ? detail === 2
+      : at - tapped.at < soon && Math.hypot(x - tapped.x, y - tapped.y) < 30)
   const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
   if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone || isOther)) {
     event.preventDefault()
