@@ -4,7 +4,10 @@ import { backButtonHandler } from '#frame/back'
 const edge = 24
 const far = 80
 
-const isScrolled = (place: EventTarget) => place instanceof Element && place.scrollLeft > 0
+/** Whether a finger moves the place itself: what is scrolled, a slider, a map, the frame around a part of a picture. */
+const isMoved = (place: EventTarget) =>
+  place instanceof Element &&
+  (place.scrollLeft > 0 || place.matches('[type=range]') || getComputedStyle(place).touchAction === 'none')
 
 /** iPhones have no back key: a finger that comes in from the left edge does what the header's arrow does. */
 export function goBackFromEdge() {
@@ -12,7 +15,7 @@ export function goBackFromEdge() {
   const begin = (event: TouchEvent) => {
     const [touch, second] = event.touches
     // What is zoomed or moved sideways comes back first.
-    const isFree = visualViewport?.scale === 1 && !event.composedPath().some(isScrolled)
+    const isFree = visualViewport?.scale === 1 && !event.composedPath().some(isMoved)
     start = touch && !second && touch.clientX < edge && isFree ? touch : undefined
   }
   const end = ({ changedTouches: [touch] }: TouchEvent) => {

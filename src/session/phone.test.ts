@@ -62,6 +62,9 @@ test('on an iPhone a finger that comes in from the left edge goes back, once the
   const strip = tabs.element()
   strip.scrollLeft = 50
   swipe(5, 200, 0, strip)
+  strip.scrollLeft = 0
+  strip.style.touchAction = 'none'
+  swipe(5, 200, 0, strip)
   swipe(60, 300)
   swipe(5, 60)
   swipe(5, 200, 150)
