@@ -153,8 +153,11 @@ export const waitsUnder = (beginning: string) =>
     ([place, { held, title }]) => title !== undefined && place.startsWith(beginning) && held(),
   )
 
-const titleOf = (view: Element) =>
-  (view.closest('[role*="dialog"]') ?? document).querySelector('h1, h2')?.textContent?.trim() ?? ''
+export function titleOf(view: Element) {
+  const heading = (view.closest('[role*="dialog"]') ?? document).querySelector('h1, h2')
+  // A page's may have a person's code or state below it.
+  return (heading?.querySelector('h1 > span') ?? heading)?.textContent?.trim() ?? ''
+}
 
 const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion > *')?.localName
 

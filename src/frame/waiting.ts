@@ -13,6 +13,7 @@ import {
   recordChanged,
   returnedEntries,
   takenUp,
+  titleOf,
   unsentAt,
   type Waiting,
   waitingEntries,
@@ -27,9 +28,6 @@ function startAnew(screen: AnyView) {
   if (screen.role) openAnew(screen)
   else reloadPage()
 }
-
-const titleOf = (screen: AnyView) =>
-  (screen.role ? screen : document).querySelector('h1, h2')?.textContent?.trim() ?? ''
 
 /** Tells above a popup, or on a page, what has become of what was entered there. */
 async function tellOn(screen: AnyView, messageFor: (title: string) => string) {
@@ -104,7 +102,9 @@ class WaitingEntries extends LitElement {
 
   private waiting(entry: Waiting) {
     const { title, record, address, since } = entry
-    const name = html`<b>${[...new Set([title, record])].filter(Boolean).join(', ')}</b>
+    // A chat's title is its record.
+    const names = record?.includes(title!) ? [record] : [title, record]
+    const name = html`<b>${names.filter(Boolean).join(', ')}</b>
       <small>${t('Entered at {time}, not sent yet', { time: timeOf(since) })}</small>`
     const isHere = location.hash.slice(1) === address
     const discard = async () => (await askToLose()) && giveUp(entry)
