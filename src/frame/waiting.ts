@@ -20,8 +20,12 @@ import {
 } from './unsent'
 import type { AnyView } from './view'
 
-const timeOf = (since = Date.now()) =>
-  formatDate(new Date(since), { hour: 'numeric', minute: '2-digit', hour12: true })
+/** With the day, where that is over. */
+function timeOf(since = Date.now()) {
+  const time = formatDate(new Date(since), { hour: 'numeric', minute: '2-digit', hour12: true })
+  const isOver = new Date(since).toDateString() !== new Date().toDateString()
+  return isOver ? `${time}, ${formatDate(new Date(since), { day: 'numeric', month: 'long' })}` : time
+}
 
 function startAnew(screen: AnyView) {
   for (const entered of unsentIn([screen])) entered.letGo()
