@@ -13,7 +13,7 @@ const mostScrolled = 300
 
 /** What is chosen already has no name before its list has come: "Select" would say that there is nothing. */
 const offered = ({ choices, value }: Select): readonly Choice[] =>
-  value && !choices.length ? [{ value, label: '…' }] : withNames(choices, value)
+  value && !choices.length ? [{ value, label: '…', isDisabled: true }] : withNames(choices, value)
 
 export interface Select {
   id: string

@@ -26,12 +26,11 @@ function choose(list: HTMLSelectElement, onChange: (value: string) => void) {
   const keys = early.get(list)
   if (!keys || !hasChoice(list)) return
   early.delete(list)
-  if (list.value) return
   const choices = choicesIn(list)
   const text = keys.filter(key => key.length === 1).join('')
   const chosen = text
     ? choices.find(({ label }) => label.toLowerCase().startsWith(text.toLowerCase()))
-    : choices[Math.min(keys.length, choices.length - 1)]
+    : choices[Math.min(choices.indexOf(list.selectedOptions[0]!) + keys.length, choices.length - 1)]
   if (chosen?.value) onChange(chosen.value)
 }
 
