@@ -196,7 +196,7 @@ test('a draft that the phone has ended keeps what another device has added since
       vouchers.push({ ...vouchers[0]!, BillNo: 'BK-200', ClaimAmount: '640.00' })
     },
   })
-  await openFromHistory(/^Books, ₹1,530/)
+  await sees('Added Vouchers (3)')
   await apply()
   await told(/changed on another device/)
   await sees('Added Vouchers (4)')
