@@ -53,9 +53,13 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await add({}, 'a.pdf')
 
   await button('Add Voucher').click()
+  await expect.element(field('Car type').getByRole('option', { name: 'Self' })).toBeInTheDocument()
+  const tellLists = suite.hold('fillAllDropDowns')
   await fill({ 'Sub Category': 'Diesel' })
+  await expect.poll(() => suite.asked('fillAllDropDowns')).toHaveLength(3)
   await fill({ 'Car type': 'Self' })
   await told('It will be taxable.')
+  tellLists()
   await fill({ 'Car type': 'Bank Car' })
   await expect.element(page.getByRole('option', { name: /Personal Car/ })).not.toBeInTheDocument()
   await add({ 'Car number': 'MH12 KT 4388', 'Claim date': '2026-11-03', 'Bill amount': '412.5' }, 'b.pdf')

@@ -281,7 +281,7 @@ export class VoucherDraft {
   }
 
   #answer(key: string, value: string) {
-    const chosen = chosenOf(this.lists.choices[key], value)?.label
+    const chosen = chosenOf(this.choicesOf(key), value)?.label
     const { values, notice } = this.#start.variant.answers?.[key]?.(this.form.values, chosen) ?? {}
     if (values) {
       const { claim } = this.#start
