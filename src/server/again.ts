@@ -30,14 +30,16 @@ export interface FirstTry {
   at: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
+  /** They are those of all pages: the newest may stand on any. */
+  isLong?: boolean
   /** What tells the rows of those of its kind that went well since. */
   others?: Trace<unknown>['isIt'][]
   /** Where the app's next start can look for it. */
   looks?: Look[]
   /** What stood in the forms as it went out. */
   entered?: string[]
-  /** A gateway gave up on the server. */
-  isSlow?: boolean
+  /** It may have left the phone, and stand in its list only later. */
+  mayCome?: boolean
   /** The phone has ended the app before anybody could know what stood there, or tell the user to look. */
   isUntold?: boolean
 }

@@ -1,4 +1,5 @@
 import type { Call } from './communication'
+import { isRecord } from './read'
 
 /** How a list was asked for, as it can be written down, and what came. */
 export interface Heard {
@@ -6,7 +7,7 @@ export interface Heard {
   reply: unknown
 }
 
-interface Asker {
+export interface Asker {
   /** Hears why there is nothing. */
   tell: (message: string) => void
   /** Nobody waits for the answer: neither a cover nor a message shows. */
@@ -15,6 +16,8 @@ interface Asker {
   mayRecall?: boolean
   /** Hears each answer. */
   hear?: (heard: Heard) => void
+  /** Wants the page of a list that stands so far behind the one that is asked for. */
+  pagesOn?: number
 }
 
 let asker: Asker | undefined
@@ -31,4 +34,17 @@ export function askAs<T>(one: Asker, fetch: () => T) {
   } finally {
     asker = former
   }
+}
+
+const isPage = /^page(Index|No|Number)?$/i
+
+/** What is sent, for the page of its list that the asker wants. */
+export function toPage<Sent>(sent: Sent): Sent {
+  const pagesOn = asker?.pagesOn
+  if (!pagesOn || !isRecord(sent)) return sent
+  const turned = Object.entries(sent).map(([name, value]) => {
+    const page = Number(value) + pagesOn
+    return [name, isPage.test(name) ? (typeof value === 'string' ? String(page) : page) : value]
+  })
+  return Object.fromEntries(turned)
 }

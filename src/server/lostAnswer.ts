@@ -2,21 +2,10 @@ import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
 import type { Heard } from './asker'
-import { hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
+import { hasFailed, isUnreached, mayBeDone, RequestError } from './errors'
 import { enteredNow, looksFor, type OpenChange } from './later'
-import { isNeeded, reasonIn, withReason } from './reason'
-
-/**
- * What stands there. Some servers refuse a list that holds nothing; one that is refused or empty for a reason of its own
- * tells nothing.
- */
-async function readRows({ rows }: Trace<unknown>, mayRecall = false, hear?: (heard: Heard) => void) {
-  const { answer, reason } = withReason(rows, true, mayRecall, hear)
-  const found = await answer.catch(error =>
-    isRefusal(error) && !reasonIn(error.told) ? [] : Promise.reject(error),
-  )
-  return found.length || !reason() ? found : undefined
-}
+import { isNeeded } from './reason'
+import { readList } from './wholeList'
 
 /** Gives nothing where it takes longer. */
 const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
@@ -25,6 +14,11 @@ const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, paus
 const sameFor = 120_000
 /** Later only the user knows whether it is another one. */
 const memory = 3_600_000
+
+/** So long after it got lost a change may still come to its list. */
+const lateness = 17_000
+/** Where a change and the look beside it fail as quickly as this, the phone has no signal, and nothing has left it. */
+const atOnce = 200
 
 const saysDone = /\balready\b|\bduplicate\b/i
 /** What others have decided or named is refused as well, but not in these words. */
@@ -53,8 +47,8 @@ export const openChanges = () =>
   [...(sessionVars.unanswered ?? []), ...underWay]
     .filter(([name]) => !hasSecret.test(name))
     .map(
-      ([name, { before, others, looks, entered }]): OpenChange =>
-        others?.length ? [name] : [name, before, { looks, entered }],
+      ([name, { before, others, looks, entered, isLong }]): OpenChange =>
+        others?.length ? [name] : [name, isLong ? undefined : before, { looks, entered }],
     )
 export type OpenChanges = OpenChange[] | undefined
 
@@ -73,6 +67,8 @@ class Change extends Asking {
   #mayBeNew = false
   /** A newer one didn't wait for it. */
   #isPassed = false
+  /** When it went out, where nobody answered. */
+  #unansweredSince?: number
   readonly #again?: Again
   readonly #name?: () => string
   readonly #login = sessionSignal()
@@ -146,17 +142,29 @@ class Change extends Asking {
     first.before ??= trace?.before
     const heard: Heard[] = []
     const hear = (one: Heard) => heard.push(one)
-    const asked = trace && !first.before && readRows(trace, true, hear).catch(() => undefined)
+    let isCutOff = false
+    const miss = (error: unknown) => {
+      isCutOff = isUnreached(error)
+      return undefined
+    }
+    const note = ({ rows, isLong }: Awaited<ReturnType<typeof readList>>) => {
+      first.isLong = isLong
+      return rows
+    }
+    const asked = trace && !first.before && readList(trace, { mayRecall: true, hear }).then(note, miss)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
     if (trace?.listed && heard.length) first.looks = looksFor(heard, trace.listed)
     if (first.looks) first.entered = enteredNow()
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
+    const sentAt = performance.now()
     try {
       return await attempt()
     } catch (error) {
       if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
+      this.#unansweredSince = isUnreached(error) ? sentAt : undefined
+      if (isCutOff && this.#failsAtOnce) throw unreached()
       if (asked && !first.before) {
         const late = await within(5000, asked)
         // It may have been read after the change, and hold what that has added.
@@ -169,8 +177,8 @@ class Change extends Asking {
         throw error
       }
       if (!this.#again || (trace && !first.before)) throw error
+      first.mayCome = true
       if (!navigator.onLine || this.#isPassed) throw unreached()
-      first.isSlow = hasFailed(error)
     } finally {
       underWay.delete(name)
     }
@@ -179,6 +187,10 @@ class Change extends Asking {
       trace ? () => this.#look(trace, before!) : async () => ({ reply: await attempt().catch(untold) }),
     )
     return found.reply
+  }
+
+  get #failsAtOnce() {
+    return performance.now() - (this.#unansweredSince ?? 0) < atOnce
   }
 
   #remember() {
@@ -192,10 +204,12 @@ class Change extends Asking {
   /** Gives nothing where it isn't there. */
   async #look(trace: Trace<unknown>, before: unknown[]): Promise<object | undefined> {
     const { isIt, answer } = trace
-    const found = await readRows(trace).catch(error => {
+    const { isLong = false } = this.#first
+    const { rows: found } = await readList(trace, { isLong }).catch(error => {
       if (this.#login.aborted) throw error
       // A record without what would show it tells nothing either.
-      if (!(error instanceof RequestError)) return
+      if (!(error instanceof RequestError)) return { rows: undefined }
+      if (isUnreached(error) && this.#failsAtOnce) this.#first.mayCome = false
       throw unreached()
     })
     if (!found || (before.length && !found.length)) throw this.#leftToUser()
@@ -217,12 +231,13 @@ class Change extends Asking {
     throw this.#leftToUser()
   }
 
-  /** Behind a gateway that gave up, the server may be at it still. */
-  async #lookLater(trace: Trace<unknown>, { at, before, isSlow }: FirstTry) {
-    const rest = at + 9000 - Date.now()
-    if (!isSlow || !before || rest <= 0) return
-    await pause(rest, this.#login)
-    return this.#look(trace, before)
+  /** Some servers are done late, or show it late: another try is worth the wait, but for what has never left the phone. */
+  async #lookLater(trace: Trace<unknown>, { at, before, mayCome }: FirstTry) {
+    while (mayCome && before && Date.now() < at + lateness) {
+      await pause(2000, this.#login)
+      const found = await this.#look(trace, before)
+      if (found) return found
+    }
   }
 
   /** The user is told to look, and whoever tries again has done so. */

@@ -1,4 +1,4 @@
-import { askAs, type Heard } from './asker'
+import { type Asker, askAs } from './asker'
 
 const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 
@@ -24,18 +24,16 @@ export const reasonIn = (message: string) => (isGoodNews(message) || isNone(mess
 
 /**
  * A server that has nothing often says why: "Claims are closed until 5 January." Whoever shows the answer finds the
- * reason here, whatever is made of the answer on its way. Unseen, it reads without a cover or a message; `mayRecall` takes
- * what was read last.
+ * reason here, whatever is made of the answer on its way. Unseen, it reads without a cover or a message.
  */
 export function withReason<T>(
   fetch: () => T,
   isUnseen = false,
-  mayRecall = false,
-  hear?: (heard: Heard) => void,
+  more: Partial<Asker> = {},
 ): { answer: T; reason: () => string } {
   let heard = ''
   const tell = (message: string) => {
     heard ||= reasonIn(message)
   }
-  return { answer: askAs({ tell, isUnseen, mayRecall, hear }, fetch), reason: () => heard }
+  return { answer: askAs({ tell, isUnseen, ...more }, fetch), reason: () => heard }
 }

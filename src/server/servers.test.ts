@@ -324,6 +324,52 @@ test('what was added though its answer got lost is found, and what is not there 
   expect(suite.asked('raise')).toHaveLength(2)
 })
 
+/** Lets nothing through for now, though the phone thinks that it is connected. `after` lets a change through first. */
+function cutOff(after = false) {
+  const connected = window.fetch
+  const end = () => {
+    window.fetch = connected
+  }
+  onTestFinished(end)
+  window.fetch = async (...asked) => {
+    if (after) await connected(...asked).then(() => pause(300))
+    throw new TypeError('Failed to fetch')
+  }
+  return end
+}
+
+test('what came to its list long after its answer got lost is not sent again, however soon Retry is pressed', async () => {
+  const { suite } = await openRaising()
+  const former = await getRaised()
+  suite.alter('raised', () => former)
+  const connect = cutOff(true)
+  const sent = raise('Lamp')
+  await expect.poll(() => suite.asked('raise').length).toBe(1)
+  connect()
+  await message.getByRole('button', { name: 'Retry' }).click()
+  await pause(5000)
+  suite.alter('raised', all => all)
+  expect(await sent).toBe(2)
+  expect(suite.asked('raise')).toHaveLength(1)
+})
+
+test.each([true, false])(
+  'what never left a phone without signal is sent at once by Retry (list known: %s)',
+  async isKnown => {
+    const { suite } = await openRaising()
+    if (isKnown) await getRaised()
+    const connect = cutOff()
+    const sent = raise('Lamp')
+    await expect.element(message.getByText(/Unable to connect/)).toBeVisible()
+    connect()
+    const since = Date.now()
+    await message.getByRole('button', { name: 'Retry' }).click()
+    expect(await sent).toBe(2)
+    expect(Date.now() - since).toBeLessThan(4000)
+    expect(suite.asked('raise')).toHaveLength(1)
+  },
+)
+
 test.each([500, 503])(
   'what its server did before it failed with %s is not done again by Retry',
   async status => {

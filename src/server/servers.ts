@@ -8,7 +8,7 @@ import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
 import type { Query } from './addresses'
 import { type Again, keeper, knownList, startAsking } from './again'
-import { whoAsks } from './asker'
+import { toPage, whoAsks } from './asker'
 import { type Call, communication } from './communication'
 import {
   aborted,
@@ -269,7 +269,8 @@ const isChange = (reader: Reader<unknown>, { again }: Asked) => !!again || reade
 
 const micro =
   (method: Call['method']): Request<object | undefined> =>
-  (key, sent, reader, asked = {}) => {
+  (key, content, reader, asked = {}) => {
+    const sent = toPage(content)
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
     const call = { base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked } as const
     const send = () => communication({ ...call, isChange: isChange(reader, asked) })
@@ -319,7 +320,8 @@ type AskedOfCore = Asked & Pick<Call, 'header'>
 
 const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
-  (key, sent, reader, asked = {}) => {
+  (key, content, reader, asked = {}) => {
+    const sent = toPage(content)
     const call = { base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked } as const
     const send = () => communication({ ...call, isChange: isChange(reader, asked) })
     const good = { Code: 1, Message: 'Success' }
@@ -337,7 +339,8 @@ export const otherService =
     refusal: Reader<string | undefined> = () => undefined,
     good?: object,
   ): Request<Partial<Call>> =>
-  async (key, call, reader, asked = {}) => {
+  async (key, asking, reader, asked = {}) => {
+    const call = { ...asking, query: toPage(asking.query), body: toPage(asking.body) }
     const send = () =>
       communication({ base, key, header, ...call, ...asked, isChange: isChange(reader, asked) })
     const hasBearer = header === 'setMicroServiceHeaderFormData'

@@ -1,22 +1,8 @@
 import { settings } from '#base/settings'
-import { findInPages, isFullPage } from '#server/read'
 import { addsTo } from '#server/servers'
 import { amount } from '#ui/money'
 import { calendarYear, findRecentClaim, getTransactionDetails } from '../bank/recentClaims.server'
-import { claimsPageSize, findPastClaim, moduleDetails, type PastClaim } from '../home/home.server'
-
-/** The last page also holds the new claim where the first one doesn't begin with the newest. */
-async function newestClaims() {
-  const first = await moduleDetails('-1', 1)
-  const days = first.map(({ AppliedDate }) => AppliedDate).filter(day => day !== undefined)
-  const isNewestFirst = days.every((day, index) => !index || day <= days[index - 1]!)
-  if (isNewestFirst || !isFullPage(first, claimsPageSize)) return first
-  const all: PastClaim[] = []
-  const collect = (claim: PastClaim) => all.push(claim) < 0
-  const fetch = async (page: number) => (page > 1 ? moduleDetails('-1', page) : first)
-  await findInPages(fetch, claimsPageSize, collect)
-  return all
-}
+import { findPastClaim, moduleDetails } from '../home/home.server'
 
 /** The user's own claims, as either server lists them. One that goes again may stand far down: it is looked up alone. */
 export async function claims(ClaimID: unknown) {
@@ -25,7 +11,7 @@ export async function claims(ClaimID: unknown) {
     ? (id ? [await findRecentClaim(id)] : await getTransactionDetails(calendarYear())).map(
         claim => [claim?.claimTypeId, claim?.appliedAmount, claim?.approvalStatus] as const,
       )
-    : (id ? [await findPastClaim(id)] : await newestClaims()).map(
+    : (id ? [await findPastClaim(id)] : await moduleDetails('-1', 1)).map(
         claim => [claim?.claimTypeID, claim?.AppliedAmount, claim?.status] as const,
       )
   return all.map(([type, sum, status]) => ({ type, sum, status: status === 'Approved' ? 'Pending' : status }))
