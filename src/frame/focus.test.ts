@@ -215,3 +215,25 @@ test.each([
   await expect.element(field('Kind')).toHaveValue('Taxi')
   await expect.element(field('Amount')).toHaveValue('')
 })
+
+class Vanishing extends View {
+  @state() isHere = true
+
+  override render() {
+    return html`<main>
+      <p>${this.isHere ? html`<label>Car <input /></label>` : ''}</p>
+      <p><label>Amount <input /></label></p>
+      <button>Send</button>
+    </main>`
+  }
+}
+
+test('Tab after a field that has gone leads to the next one, which takes none of its keys', async () => {
+  const { view } = await showView(Vanishing, { as: 'E1001', route: 'holiday_list' })
+  field('Car').element().focus()
+  view.isHere = false
+  await view.updateComplete
+  await userEvent.keyboard('12{Tab}')
+  await expect.element(field('Amount')).toHaveFocus()
+  await expect.element(field('Amount')).toHaveValue('')
+})

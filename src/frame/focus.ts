@@ -26,13 +26,19 @@ export function placeOfControl(control: HTMLElement): Place {
   return { control, around }
 }
 
-const firstIn = (element: Element) =>
-  [element, ...element.querySelectorAll(controls)].find(
-    (found): found is HTMLElement => found.matches(controls) && isShown(found),
+const fields = ':is(input, select, textarea):enabled'
+
+const firstIn = (element: Element, selector = controls) =>
+  [element, ...element.querySelectorAll(selector)].find(
+    (found): found is HTMLElement => found.matches(selector) && isShown(found),
   )
 
-/** What has taken the control's place, else what follows it, else what stands before it. */
-function nearest({ around }: Place) {
+/**
+ * What has taken the control's place, else what follows it, else what stands before it. After a field that may be another
+ * one: what holds it stands for it, as the keys that are still typed are for no other field, and Tab leads there.
+ */
+function nearest({ control, around }: Place) {
+  const wanted = control.matches('input, select, textarea') ? `${controls}, ${fields}` : controls
   for (const { parent, before, after } of around) {
     if (!parent.isConnected) continue
     const isThere = (beside: Element | null) => beside?.parentElement === parent
@@ -42,8 +48,8 @@ function nearest({ around }: Place) {
         ? after
         : parent.firstElementChild
     for (; next; next = next.nextElementSibling) {
-      const found = firstIn(next)
-      if (found) return found
+      const found = firstIn(next, wanted)
+      if (found) return found.matches(controls) ? found : found.parentElement!
     }
     const found = isThere(before) && firstIn(before!)
     if (found) return found
@@ -86,8 +92,11 @@ export function focusAgain(place: Place) {
   // Another page takes the focus itself; and what is on its way may be what takes the control's place.
   if (!screen?.isConnected || screen.querySelector('.coming, [aria-busy="true"]')) return
   const next = nearest(place)
-  if (next) next.focus({ preventScroll: true })
-  else if (screen.matches('.layer > *')) (screen as HTMLElement).focus({ preventScroll: true })
+  if (next) {
+    // What only holds a field can't have the focus by itself.
+    if (next.tabIndex < 0) next.tabIndex = -1
+    next.focus({ preventScroll: true })
+  } else if (screen.matches('.layer > *')) (screen as HTMLElement).focus({ preventScroll: true })
   else focusTitle()
   standIn = document.activeElement
   missing = place
@@ -116,11 +125,9 @@ let tabbed: { from: HTMLElement; typedAt?: number } | undefined
 const onItsWay = '.coming, [aria-busy="true"]'
 
 const nextOf = (from: HTMLElement) =>
-  [
-    ...(screenOf(from)?.querySelectorAll<HTMLElement>(
-      `${controls}, :is(input, select, textarea):enabled, ${onItsWay}`,
-    ) ?? []),
-  ].find(next => from.compareDocumentPosition(next) & Node.DOCUMENT_POSITION_FOLLOWING && isShown(next))
+  [...(screenOf(from)?.querySelectorAll<HTMLElement>(`${controls}, ${fields}, ${onItsWay}`) ?? [])].find(
+    next => from.compareDocumentPosition(next) & Node.DOCUMENT_POSITION_FOLLOWING && isShown(next),
+  )
 
 /** After a choice, Tab leads to the fields that come with it, and not past them. */
 function tabToWhatComes(event: KeyboardEvent) {

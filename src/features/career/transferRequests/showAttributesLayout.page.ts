@@ -137,7 +137,8 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
       id: `unit${attributeTypeId}`,
       label: t(attributeType) || 'NA',
       empty: currentUnit ? `${t('No change')} (${currentUnit})` : t('No change'),
-      choices: others,
+      // Those of another action are no choice.
+      choices: this.changeable.isLoading ? [] : others,
       value: units[attributeTypeId],
       onChange: unitId => this.form.set({ units: { ...units, [attributeTypeId]: unitId } }),
     })
@@ -147,7 +148,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     ${section(
       { title: t('Letter and reason') },
       card(html`
-        ${letters.length ? select({ label: t('Letter'), empty: t('None'), choices: letters, ...this.form.bind('letterId') }) : nothing}
+        ${letters.length ? select({ label: t('Letter'), empty: t('None'), choices: this.approval.isLoading ? [] : letters, ...this.form.bind('letterId') }) : nothing}
         ${field({ label: t('Reason'), type: 'textarea', ...this.form.bind('reason') })}
         ${this.files.show()}`),
     )}

@@ -43,13 +43,15 @@ export function orderSection(
   const { form } = transfer
   const { rules, bounds } = shown
   const orderDate = holder.officeOrderDate === undefined ? '' : addDays(today(), -holder.officeOrderDate)
+  // Those of another action are no choice.
+  const { transferReason, letters } = transfer.action.isLoading ? { transferReason: [], letters: [] } : action
   return html`
     ${
       rules.reasonField
         ? select({
             label: t(rules.reasonField.label),
             empty: t('Select'),
-            choices: action.transferReason.map(({ id, name }) => ({ value: id, label: name })),
+            choices: transferReason.map(({ id, name }) => ({ value: id, label: name })),
             ...form.bind('reasonId'),
           })
         : nothing
@@ -59,7 +61,7 @@ export function orderSection(
         ? select({
             label: t(rules.letterField.label),
             empty: t('Select'),
-            choices: action.letters.map(({ letterId, letterName }) => ({
+            choices: letters.map(({ letterId, letterName }) => ({
               value: letterId,
               label: letterName,
             })),

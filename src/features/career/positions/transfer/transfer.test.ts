@@ -35,12 +35,15 @@ test('who chooses another action type and types on loses no key', async () => {
   const { suite } = await startTransfer('E1003', 'Transfer')
   const release = suite.hold('getPositionCodeTrasferActionWiseDeatils')
   await control('Action Type').selectOptions('Promotion')
+  ;(control('Reason for Action').element() as HTMLElement).focus()
+  await userEvent.keyboard('{ArrowDown}')
   await control('Effective date').click({ position: { x: 20, y: 30 } })
   await userEvent.keyboard('1101')
   release()
   await expect.element(page.getByText('Checklist Action')).not.toBeInTheDocument()
   await userEvent.keyboard('2027{Tab}')
   await expect.element(control('Effective date')).toHaveValue('2027-11-01')
+  await expect.element(control('Reason for Action')).toHaveDisplayValue(/Merit/)
 })
 
 test('a promotion goes from the form through the inbox into the tree', async () => {

@@ -183,7 +183,7 @@ export class PositionTransfer {
     if (!this.start.value) return undefined
     const { holder, master } = this.start.value
     const { draft, rules } = this
-    const { isFitment = false, letters = [] } = this.action.value ?? {}
+    const { isFitment = false, letters = [], checklist = [] } = this.action.value ?? {}
     const bounds = effectiveDateBounds(holder, { ...master, ...rules, isFitment, today: today() })
     const effectiveDate = bounds.isFixed ? bounds.start : (draft.effectiveDate ?? bounds.start)
     const lastLetter = letters.find(({ letterName }) => letterName === sessionVars.transLetter)
@@ -206,6 +206,7 @@ export class PositionTransfer {
         master.assignedPosDetails.map(({ id }) => id),
       ),
       letterId: letter?.letterId ?? '',
+      checklist: draft.checklist.filter(ticked => checklist.some(({ id }) => isSameId(id, ticked))),
       hasLetters: letters.length > 0,
       newUnits: draft.newUnits ?? this.proposedUnits,
       attributes: this.holderAttributes.value ?? [],
