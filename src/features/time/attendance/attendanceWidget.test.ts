@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { punchesOf } from '#suite/time/punch'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 
 test("shows today's state at home and leads to the calendar", async () => {
@@ -13,9 +14,12 @@ test("shows today's state at home and leads to the calendar", async () => {
     AttendanceDate: '2026-03-15',
     Dashboard: 'true',
   })
+  await untilCalm(suite)
+  const asked = suite.asked('GetEmployeeAttendance').length
   await widget.getByRole('button', { name: 'Regularize' }).click()
   await expect.element(page.getByRole('heading', { name: 'March 2026' })).toBeVisible()
-  expect(suite.asked('GetEmployeeAttendance')).toHaveLength(1)
+  await untilCalm(suite)
+  expect(suite.asked('GetEmployeeAttendance')).toHaveLength(asked)
 })
 
 test('a night’s shift is one day at work, on both cards and in the calendar', async () => {

@@ -17,6 +17,13 @@ import { applyForLeave, type RequestButton, requestButtons } from './startReques
 import { attendanceMonth, type Month, onAttendanceChange, seenMonth } from './store'
 import { shiftText } from './times'
 
+declare global {
+  interface SessionVars {
+    /** That of a request which has just been sent, YYYY-MM: the calendar opens there. */
+    requestedMonth: string
+  }
+}
+
 const nameOfDay = (date: string, format: Intl.DateTimeFormatOptions) => formatDate(readDate(date), format)
 
 /** "24 and 25 March", "30 March and 2 April", "3 to 9 March". */
@@ -36,6 +43,12 @@ export default class MySwipes extends View {
   @state() private chosen: string[] = []
 
   private fetched = new Fetched<Month>(this, () => attendanceMonth(...this.shown))
+
+  constructor() {
+    super()
+    this.month = sessionVars.requestedMonth ?? this.month
+    delete sessionVars.requestedMonth
+  }
 
   private get shown() {
     return this.month.split('-').map(Number) as [year: number, month: number]

@@ -32,7 +32,7 @@ const balance = (type: string) =>
 const attach = page.getByRole('button', { name: /^Attach a file/ })
 const sent = text('Your leave request has been sent.')
 
-/** Who has read it is back on the page before, and comes for another leave. */
+/** Who has read it is led to the calendar, and comes for another leave. */
 async function askAgain() {
   await sent.click()
   await button('Ok').click()
@@ -138,6 +138,17 @@ test('what was entered stays when the days are counted only on sending, and are 
   await expect.element(text('Gudi Padwa')).toBeVisible()
   await page.getByRole('link', { name: 'Leave', exact: true }).click()
   await expect.element(field('Remark')).toHaveValue('A long journey')
+})
+
+test('what was sent stands in the calendar next, whatever else was looked at', async () => {
+  await open()
+  await page.getByRole('link', { name: 'Holidays' }).click()
+  await expect.element(text('Gudi Padwa')).toBeVisible()
+  await page.getByRole('link', { name: 'Leave', exact: true }).click()
+  await fill('11', '2026-04-13', '2026-04-13')
+  await button('Submit request').click()
+  await told('Your leave request has been sent.')
+  await expect.element(button(/^13 April, Casual Leave, pending/)).toBeVisible()
 })
 
 test('asks for a colleague, whatever is opened on the way', async () => {

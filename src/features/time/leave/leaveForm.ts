@@ -310,6 +310,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private async send(body: LeaveApplication) {
+    // A colleague's stands in their own calendar.
+    const day = this.colleague ? undefined : this.stretch.fromDate
     const application = this.colleague ? body : this.approvers.insertApproverSelectionData(body)
     const validated = await validateLeaveApplication(application)
     this.signal.throwIfAborted()
@@ -318,7 +320,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { isSaved, message } = await this.form.send(() => applyLeave(application))
     if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
-    await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
+    await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied), { day })
   }
 
   /** The form's content; its button stands where the page or the popup has it. */

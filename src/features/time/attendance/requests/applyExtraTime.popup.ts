@@ -62,7 +62,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       const application = { Date, TrackId, EditETRoundTime: this.time, EmpRemarks: remark.trim() }
       return applyExtraTime(this.approvers.insertApproverSelectionData(application, 'ApproverLevel'))
     })
-    await requestIsIn(this, t(messageSubject.extraTimeSuccess), messageTitle.alert)
+    await requestIsIn(this, t(messageSubject.extraTimeSuccess), { title: messageTitle.alert })
   }
 
   override render() {

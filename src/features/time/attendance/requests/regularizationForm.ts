@@ -106,8 +106,8 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
       return applyRegularization(this.approvers.insertApproverSelectionData(application))
     })
     if (!isSaved) return tellError(messageSubject.regularizeFail)
-    if (message) await requestIsIn(this, message, messageTitle.alert)
-    else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess))
+    if (message) await requestIsIn(this, message, { title: messageTitle.alert, day: date })
+    else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess), { day: date })
   }
 
   protected fields(data: RegularizationData): TemplateResult {

@@ -292,7 +292,7 @@ test('corrects one shift of a day with several', async () => {
   await button('Stay').click()
   suite.trouble('applyRegularization', { isLost: true })
   await sent()
-  await expect.element(shift).not.toBeInTheDocument()
+  await expect.element(button(/^16 March, Regulari[sz]ation, pending/)).toBeVisible()
   expect(suite.last('applyRegularization')).toMatchObject({
     shiftID: 'E',
     inTime: '17:00',

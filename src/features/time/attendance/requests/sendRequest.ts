@@ -1,6 +1,8 @@
+import type { Day } from '#base/days'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
-import { currentPage } from '#frame/pages'
+import { sessionVars } from '#base/vars'
+import { currentPage, navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
@@ -8,13 +10,26 @@ import { attendanceChanged } from '../store'
 
 const { messageTitle } = textMessages
 
-/** After a request got in: shows the new state everywhere, and says so. Its popup has closed by then; a page gives way after it. */
-export async function requestIsIn(form: AnyView, message: string, title: string = t(messageTitle.success)) {
+interface Told {
+  title?: string
+  /** The first day that it is for. */
+  day?: Day
+}
+
+/** After a request got in: closes its popup and says so. Who has asked on a page finds it in the calendar then, whatever way they came. */
+export async function requestIsIn(
+  form: AnyView,
+  message: string,
+  { title = t(messageTitle.success), day }: Told = {},
+) {
   attendanceChanged()
   const isPage = form === currentPage()
   if (form.isConnected && !isPage) form.close(true)
   await alert({ title, message })
   // Its user may have gone on meanwhile.
-  if (isPage && form.isConnected) history.back()
+  if (isPage && form.isConnected) {
+    sessionVars.requestedMonth = day?.slice(0, 7)
+    navigate('my_swipes', { replace: true })
+  }
   updateNotificationCount().catch(() => {})
 }
