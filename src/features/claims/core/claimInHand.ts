@@ -3,7 +3,7 @@ import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import type { Money } from '#ui/money'
 import type { ClaimType } from './types.server'
-import { submissionDataSet, type Voucher, vouchersTotal } from './vouchers'
+import { isKeptAs, submissionDataSet, type Voucher, vouchersTotal } from './vouchers'
 import { type ClaimYear, claimYear, claimYearFrom, startOfClaimYear } from './year'
 
 interface Start {
@@ -21,11 +21,13 @@ interface Start {
   latest?: () => Promise<ClaimInHand>
 }
 
+const isSame = (one: Voucher, other: Voucher) => submissionDataSet([one]) === submissionDataSet([other])
+
 /** Those of these vouchers that aren't among the others. Two may be the same, such as a taxi there and back. */
-function without(vouchers: readonly Voucher[], others: readonly Voucher[]) {
-  const left = others.map(other => submissionDataSet([other]))
+function without(vouchers: readonly Voucher[], others: readonly Voucher[], isIt = isSame) {
+  const left = [...others]
   return vouchers.filter(voucher => {
-    const at = left.indexOf(submissionDataSet([voucher]))
+    const at = left.findIndex(other => isIt(voucher, other))
     return at < 0 || !left.splice(at, 1)
   })
 }
@@ -112,7 +114,7 @@ export class ClaimInHand {
     if (this.isUnsent && !isChangeable) return
     const own = this.isUnsent ? this.vouchers : this.#read
     const removed = without(this.#read, own)
-    const added = without(without(own, this.#read), without(vouchers, this.#read))
+    const added = without(without(own, this.#read), without(vouchers, this.#read), isKeptAs)
     this.status = status
     this.#stored = this.#read = vouchers
     this.vouchers = added.length || removed.length ? [...without(vouchers, removed), ...added] : vouchers
@@ -125,7 +127,9 @@ export class ClaimInHand {
 
   /** The phone has ended the app since. What another device has changed meanwhile is found as if it hadn't. */
   takeBack({ typeId, vouchers, read }: NonNullable<ClaimInHand['unsent']>) {
-    if (!this.isChangeable) return
+    const hasArrived =
+      vouchers.length === this.vouchers.length && !without(vouchers, this.vouchers, isKeptAs).length
+    if (!this.isChangeable || hasArrived) return
     this.typeId = typeId
     this.vouchers = vouchers
     this.#read = read

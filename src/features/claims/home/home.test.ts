@@ -203,6 +203,34 @@ test('a draft that the phone has ended keeps what another device has added since
   await sees('Total Claim Amt ₹1,730')
 })
 
+test('a draft that was saved as the phone ended the app is known as the own change, however the server writes it', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'claims',
+    prepare: suite =>
+      suite.alter('claim_edit', ({ Table1 }) => {
+        for (const row of Table1)
+          Object.assign(row, { ClaimAmount: Number(row.ClaimAmount).toFixed(4), Currency: 'INR' })
+      }),
+  })
+  await openFromHistory(/^Books, ₹890/)
+  await button('Add Voucher').click()
+  await add({
+    'Claim date': '2026-12-13',
+    'Bill number': 'BK-300',
+    'Bill amount': '100',
+    'Claim amount': '100',
+  })
+  suite.trouble('claim_save', { isLost: true })
+  await button('Save as draft').click()
+  await told(/check whether it has arrived/)
+  await startAgain({ as: 'E1001', route: 'claims', suite })
+  await sees('Added Vouchers (2)')
+  await apply()
+  await told(/claim 410 has been sent/)
+  expect(stored(suite, '410').vouchers.map(({ BillNo }) => BillNo)).toEqual(['BK-88', 'BK-300'])
+})
+
 test('an advance is raised from its card, and only a good reply confirms it', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   await button('Apply Now: Advance').click()
