@@ -19,6 +19,8 @@ function shiftOf(day?: AttendanceDay) {
   return { from: minutesOf(shiftIn), to: minutesOf(shiftOut) }
 }
 
+const isNight = (shift?: { from: number; to: number }) => !!shift && shift.to < shift.from
+
 const minutesSince = ({ date }: RawSwipe) => (Date.parse(companyTime()) - Date.parse(date)) / 60_000
 
 /** Who comes to work anew does so about a day after the last time. */
@@ -38,7 +40,7 @@ function isDue(day?: AttendanceDay) {
 /** Who came long before a night's shift came for something else, and may have left since without a punch. */
 function mayHaveLeft(day: AttendanceDay, last: RawSwipe) {
   const shift = shiftOf(day)
-  if (!shift || shift.to > shift.from || minutesOf(last.date.slice(11)) >= earliest(shift)) return false
+  if (!shift || !isNight(shift) || minutesOf(last.date.slice(11)) >= earliest(shift)) return false
   return isDue(day) && minutesSince(last) > shift.to - shift.from + 1440
 }
 
@@ -86,9 +88,9 @@ export async function dayAtWork(age?: number) {
   const last = swipesOf(before).at(-1)
   if (!last) return { day, punches, isIn: false }
   if (last.type === 'Out') {
-    // What ended this morning is on show as a day's work is in the evening.
-    const isOfToday = last.date.slice(0, 10) === companyDay() && !isDue(day)
-    return { day: isOfToday ? before : day, punches, isIn: false }
+    // A night's work, or a break of it, is on show as a day's work is in the evening.
+    const isOfNight = last.date.slice(0, 10) === companyDay() || isNight(shiftOf(before))
+    return { day: isOfNight && !isDue(day) ? before : day, punches, isIn: false }
   }
   const isIn = isStillOn(last, before!, day)
   return { day: isIn || (last.type && isOfThisDay(last)) ? before : day, punches, isIn }

@@ -32,6 +32,20 @@ test('reads a month in any spelling, and leaves out a row without a day', async 
   expect([...days.values()]).toMatchObject([{ date: '2025-02-02', status: 'off' }])
 })
 
+test('who only punched out in the morning keeps the punches of the days before', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  const attendance = [
+    { calDate: '2025-02-03T00:00:00', inTime: '2025-02-03T09:02:00', outTime: '2025-02-03T18:05:00' },
+    { calDate: '2025-02-04T00:00:00', inTime: null, outTime: '2025-02-05T06:03:00' },
+  ]
+  const employeeSwipeString = ['03T09:02', '03T18:05', '05T06:03'].map(time => ({
+    date: `2025-02-${time}:00`,
+  }))
+  suite.trouble('GetEmployeeAttendance', { reply: { code: 1, data: { attendance, employeeSwipeString } } })
+  const { days } = await attendanceMonth(2025, 2)
+  expect([...days.values()].map(({ swipes }) => swipes.length)).toEqual([2, 1])
+})
+
 test('a day whose record tells no times has those of its punches', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
   const attendance = ['03', '04', '05'].map(day => ({ calDate: `2025-02-${day}T00:00:00`, result: 'P' }))

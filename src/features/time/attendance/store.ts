@@ -1,5 +1,5 @@
 import { now } from '#base/clock'
-import { thisMonth, today } from '#base/days'
+import { addDays, thisMonth, today } from '#base/days'
 import { lookAgain } from '#base/lookAgain'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
@@ -10,6 +10,7 @@ import type { DayStatus } from '#ui/monthCalendar'
 import { type AskedAt, askedNow, isFresh } from '#ui/renewal'
 import {
   type AttendanceApplication,
+  type AttendanceRecord,
   attendanceFieldConfig,
   checkDateApplicability,
   getEmployeeAttendance,
@@ -77,6 +78,12 @@ function fillTimes(record: DayRecord, swipes: RawSwipe[]) {
   if (record.inTime && last?.type === 'Out' && last.date > record.inTime) record.outTime = last.date
 }
 
+/** Until then punches are of that day: who comes back to a night's shift after midnight goes on with it. */
+function endOf({ calDate, shiftIn = '', shiftOut, inTime, outTime = '' }: AttendanceRecord) {
+  const end = inTime && shiftOut && shiftOut < shiftIn ? `${addDays(calDate, 1)}T${shiftOut}` : ''
+  return end > outTime ? end : outTime
+}
+
 function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month {
   const days = new Map<string, AttendanceDay>()
   const at = (date: string) => {
@@ -91,12 +98,13 @@ function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month 
   for (const { calDate } of attendance)
     at(calDate).record ??= dayRecord(attendance.filter(record => record.calDate === calDate))
   // A night's shift ends on the next day.
-  const nights = attendance.filter(({ calDate, outTime = '' }) => outTime.slice(0, 10) > calDate)
+  const nights = attendance.filter(record => endOf(record).slice(0, 10) > record.calDate)
   for (const swipe of swipes) {
-    const night = nights.find(
-      ({ inTime = '', outTime = '' }) => inTime <= swipe.date && swipe.date <= outTime,
-    )
-    at(night?.calDate ?? swipe.date).swipes.push(swipe)
+    const { date } = swipe
+    const { inTime } = days.get(date.slice(0, 10))?.record ?? {}
+    const night = nights.find(record => (record.inTime ?? record.calDate) <= date && date <= endOf(record))
+    const hasBegun = !!inTime && inTime <= date
+    at(night && !hasBegun ? night.calDate : date).swipes.push(swipe)
   }
   for (const application of applications) at(application.date).applications.push(application)
   for (const day of days.values()) {

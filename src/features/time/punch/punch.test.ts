@@ -213,28 +213,44 @@ test('leads out in the morning who came for the night', async () => {
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
 })
 
-test.each([
+const night = ['13T21:55', '14T06:04']
+
+test.each<{ at: string; punched?: string[]; shown: string | RegExp; offered: string[] }>([
+  {
+    at: '14T00:05',
+    punched: ['13T21:55', '13T23:30'],
+    shown: /In 9:55 pm.*Out 11:30 pm/s,
+    offered: ['Punch in'],
+  },
+  {
+    at: '14T03:00',
+    punched: ['13T21:55', '13T23:30', '14T00:20'],
+    shown: /In 9:55 pm.*Out 11:30 pm.*In 12:20 am/s,
+    offered: ['Punch out'],
+  },
   { at: '14T06:20', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
   { at: '14T18:30', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
   { at: '14T20:00', shown: 'No punches yet', offered: ['Punch in'] },
   // Taken for the way in, it was no way into the next night.
-  { at: '14T21:50', again: '14T06:20', shown: 'In 6:20 am', offered: ['Punch in', 'Punch out'] },
-  { at: '14T09:00', again: '14T06:20', shown: 'In 6:20 am', offered: ['Punch out'] },
+  {
+    at: '14T21:50',
+    punched: [...night, '14T06:20'],
+    shown: 'In 6:20 am',
+    offered: ['Punch in', 'Punch out'],
+  },
+  { at: '14T09:00', punched: [...night, '14T06:20'], shown: 'In 6:20 am', offered: ['Punch out'] },
 ])(
   'who watches by night sees $shown on the $at and can do $offered',
-  async ({ at, again, shown, offered }) => {
+  async ({ at, punched = night, shown, offered }) => {
     await openApp({
       as: 'KT-0044',
       now: `2027-01-${at}:00`,
       prepare: suite => {
-        const add = (type: 'PUNCHIN' | 'PUNCHOUT', time: string) =>
+        for (const [index, time] of punched.entries())
           punches(suite).push({
             ...{ employee: 'KT-0044', latitude: 0, longitude: 0, address: '' },
-            ...{ type, time: Date.parse(`2027-01-${time}:00`) },
+            ...{ type: index % 2 ? 'PUNCHOUT' : 'PUNCHIN', time: Date.parse(`2027-01-${time}:00`) },
           })
-        add('PUNCHIN', '13T21:55')
-        add('PUNCHOUT', '14T06:04')
-        if (again) add('PUNCHIN', again)
       },
     })
     await expect.element(page.getByRole('region', { name: 'Punch' })).toHaveTextContent(shown)
