@@ -56,8 +56,9 @@ export default class MySwipes extends View {
 
   override init() {
     trackView('attendance', 'mySwipes')
-    onAttendanceChange(() => {
+    onAttendanceChange(day => {
       this.chosen = []
+      this.month = day?.slice(0, 7) ?? this.month
       this.fetched.load()
     }, this.signal)
   }

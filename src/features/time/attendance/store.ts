@@ -1,5 +1,5 @@
 import { now } from '#base/clock'
-import { addDays, thisMonth, today } from '#base/days'
+import { addDays, type Day, thisMonth, today } from '#base/days'
 import { lookAgain } from '#base/lookAgain'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
@@ -175,16 +175,16 @@ export const freshToday = () => recentMonth(today())
 
 const changes = new EventTarget()
 
-export const tellOfChange = () => changes.dispatchEvent(new Event('change'))
+export const tellOfChange = (day?: Day) => changes.dispatchEvent(new CustomEvent('change', { detail: day }))
 
-/** To be called after every application and decision: open views show the new state. */
-export function attendanceChanged() {
+/** To be called after every application and decision: open views show the new state, the calendar that of the day. */
+export function attendanceChanged(day?: Day) {
   forgetMonths()
-  tellOfChange()
+  tellOfChange(day)
 }
 
-export const onAttendanceChange = (action: () => void, signal: AbortSignal) =>
-  changes.addEventListener('change', action, { signal })
+export const onAttendanceChange = (action: (day?: Day) => void, signal: AbortSignal) =>
+  changes.addEventListener('change', event => action((event as CustomEvent).detail ?? undefined), { signal })
 
 /** The leave types with their balances at that time, wherever the user comes from. */
 export async function leaveTypesOn(date: string): Promise<LeaveType[]> {

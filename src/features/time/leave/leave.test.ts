@@ -149,6 +149,12 @@ test('what was sent stands in the calendar next, whatever else was looked at', a
   await button('Submit request').click()
   await told('Your leave request has been sent.')
   await expect.element(button(/^13 April, Casual Leave, pending/)).toBeVisible()
+
+  await button('Leave').click()
+  await fill('11', '2026-05-11', '2026-05-11')
+  await button('Submit request').click()
+  await told('Your leave request has been sent.')
+  await expect.element(button(/^11 May, Casual Leave, pending/)).toBeVisible()
 })
 
 test('asks for a colleague, whatever is opened on the way', async () => {

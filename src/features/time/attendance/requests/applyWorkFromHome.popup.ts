@@ -15,7 +15,7 @@ export default class ApplyWorkFromHome extends AwayForm {
   protected override finish(deciders: Decider[]) {
     if (!this.isSeveral || !deciders.length || !this.isConnected) return super.finish(deciders)
     this.deciders = deciders
-    attendanceChanged()
+    attendanceChanged(this.dates[0])
     updateNotificationCount().catch(() => {})
   }
 

@@ -76,7 +76,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     return !!this.options.isSeveral
   }
 
-  private get dates(): Day[] {
+  protected get dates(): Day[] {
     return awayDates(this.form.values, this.isSeveral)
   }
 
@@ -175,7 +175,7 @@ export abstract class AwayForm extends View<Options, boolean> {
 
   /** The application was accepted; the server may name those who decide on it. */
   protected finish(_deciders: Decider[]): unknown {
-    return requestIsIn(this, t('Your request has been sent for approval.'))
+    return requestIsIn(this, t('Your request has been sent for approval.'), { day: this.dates[0] })
   }
 
   protected get heading() {

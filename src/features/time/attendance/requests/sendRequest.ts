@@ -22,7 +22,7 @@ export async function requestIsIn(
   message: string,
   { title = t(messageTitle.success), day }: Told = {},
 ) {
-  attendanceChanged()
+  attendanceChanged(day)
   const isPage = form === currentPage()
   if (form.isConnected && !isPage) form.close(true)
   await alert({ title, message })
