@@ -13,12 +13,14 @@ const read = (path: string) => readFileSync(path, 'utf8').trim()
 
 const named = (name: string, text: string) => `\n## ${name}\n\n${text}\n`
 
-/** What has no file of its own names its licence and its author. */
+/** The MIT licence wants its text in every copy; without a file of its own, a library only names it and the author. */
 function licenseOf(name: string) {
   const folder = `node_modules/${name}`
   if (existsSync(`${folder}/LICENSE`)) return read(`${folder}/LICENSE`)
   const { license, author } = JSON.parse(read(`${folder}/package.json`))
-  return `${license}, Copyright (c) ${author.name ?? author}`
+  if (license !== 'MIT') throw new Error(`${name} comes without the text of its licence`)
+  const [, terms] = read('node_modules/@capacitor/core/LICENSE').split(/(?=Permission is hereby granted)/)
+  return `MIT License\n\nCopyright (c) ${author.name ?? author}\n\n${terms}`
 }
 
 /** Completes the libraries' licences, which have to go with every copy of the app. */

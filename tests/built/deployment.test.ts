@@ -184,7 +184,7 @@ test("the libraries' licences go with the app", async () => {
     '@capacitor-community/media\n',
     '@panzoom/panzoom\n',
   ])
-    expect(named(name), name).toMatch(/copyright/i)
+    expect(named(name), name).toMatch(/copyright.*permission/is)
 })
 
 test('the captcha runs, and its answer goes with the login', async () => {

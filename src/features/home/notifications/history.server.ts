@@ -1,11 +1,11 @@
-import { id, list, type Read, record, text, unread, yes } from '#server/read'
+import { id, list, type Read, record, shownText, unread, yes } from '#server/read'
 import { moment } from '#server/readDates'
 import { harmless, microService, orNone, quiet } from '#server/servers'
 
 const pastNotification = record({
   id,
-  title: text,
-  message: text,
+  title: shownText,
+  message: shownText,
   createdDate: moment('MM/DD/YYYY'),
   isRead: yes,
 })

@@ -40,10 +40,10 @@ test('a remark is shown as it was typed', async () => {
     route,
     prepare: suite =>
       suite.alter('getNotificationHistory', () => [
-        { id: 1, title: 'Rejected', message, createdDate: suite.now(), isRead: true },
+        { id: 1, title: 'Rejected: R&amp;D trip', message, createdDate: suite.now(), isRead: true },
       ]),
   })
-  await page.getByRole('button', { name: /^Rejected/ }).click()
+  await page.getByRole('button', { name: /^Rejected: R&D trip/ }).click()
   await expect.element(page.getByRole('dialog').getByRole('paragraph')).toHaveTextContent(message)
 })
 

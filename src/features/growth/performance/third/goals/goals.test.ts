@@ -180,8 +180,8 @@ test('the editor keeps to the free weightage, the limits and the count', async (
   await sees('Commission the new line')
 })
 
-test('a goal without its mandatory task stops the sending, until it has one', async () => {
-  await openSheet('E1001', 'Growth review', 'Goal setting', priya)
+test('a goal without its mandatory task stops the sending, until it has one, be its answer lost', async () => {
+  const { suite } = await openSheet('E1001', 'Growth review', 'Goal setting', priya)
   await tap('Add to Customer')
   await expect.element(page.getByLabelText('Goal name')).toBeVisible()
   await expect.element(page.getByLabelText(/Measure of performance/)).not.toBeInTheDocument()
@@ -194,10 +194,12 @@ test('a goal without its mandatory task stops the sending, until it has one', as
   await page.getByLabelText('Task name').fill('Make a list')
   await page.getByLabelText('Target').fill('1')
   await page.getByLabelText('Due date').fill('2027-01-10')
+  suite.trouble('pmsV3AddGoalTask', { isLost: true })
   await answer('Add')
-  await sees('Task added.')
+  await sees('Task saved.')
   await tap('Send for approval')
   await sees('Send the goals for approval?')
+  expect(suite.asked('pmsV3AddGoalTask')).toHaveLength(1)
 })
 
 test.each([

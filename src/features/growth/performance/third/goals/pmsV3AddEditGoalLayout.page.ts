@@ -38,8 +38,13 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
     const message = `${GoalName}: ${t('this goal needs at least one task.')}`
     const btnText = t('Add Task')
     if (!(await confirm({ title: t(textMessages.messageTitle.alert), message, btnText }))) return
-    const { FrequencyCodeId: frequencyCode } = this.sheet
-    if (await showPopup('pmsV3CreateTaskCheckIn', { goalId, frequencyCode })) await this.reload()
+    const {
+      EmployeeCode: employeeCode,
+      APTemplateId: apTemplateId,
+      FrequencyCodeId: frequencyCode,
+    } = this.sheet
+    const goals = { employeeCode, apTemplateId, frequencyCode }
+    if (await showPopup('pmsV3CreateTaskCheckIn', { goalId, frequencyCode, goals })) await this.reload()
   }
 
   private async performFinalAction(goals: GoalSheet) {

@@ -2,7 +2,6 @@ import { isDay, today } from '#base/days'
 import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import type { Id } from '#server/read'
 import { Attachments } from '#ui/attachments'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -14,11 +13,16 @@ import { pmsFile, uploadTo } from '../../shared/files'
 import { targetInputs } from '../../shared/goalInputs'
 import { isKept } from '../../shared/onRecord'
 import { taskProgress } from './taskProgress'
-import { addCheckIn, addGoalTask, type GoalTask, type TeamTaskValues, updateTaskCheckIn } from './team.server'
+import {
+  addCheckIn,
+  addGoalTask,
+  type GoalTask,
+  type TaskPlace,
+  type TeamTaskValues,
+  updateTaskCheckIn,
+} from './team.server'
 
-type Options =
-  | { from?: undefined; goalId: Id; frequencyCode: Id }
-  | { from: 'updateTask' | 'checkIn'; taskModel: GoalTask }
+type Options = ({ from?: undefined } & TaskPlace) | { from: 'updateTask' | 'checkIn'; taskModel: GoalTask }
 
 const taskValues = (task?: GoalTask): TeamTaskValues => ({
   name: task?.taskName ?? '',
@@ -87,7 +91,7 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
     return form.send(values =>
       options.from
         ? updateTaskCheckIn(options.taskModel, values, files.data)
-        : addGoalTask(options.goalId, options.frequencyCode, values, files.data),
+        : addGoalTask(options, values, files.data),
     )
   }
 

@@ -4,7 +4,7 @@ import { sessionVars } from '#base/vars'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
-import { type Id, isSameId } from '#server/read'
+import type { Id } from '#server/read'
 import { askRemark } from '#ui/askRemark'
 import { dayName } from '#ui/dayName'
 import { HandedPage } from '#ui/handedPage'
@@ -21,7 +21,7 @@ import {
   type GoalWithTasks,
   getGoalsCreationFrequency,
   getGoalsWorkFlow,
-  getMyTeamMemberGoals,
+  getGoalTasks,
 } from './team.server'
 
 /** One goal with its tasks and their check-ins. */
@@ -33,10 +33,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
 
   private policy = new Fetched(this, () => getGoalsCreationFrequency(this.handed.apTemplateId))
 
-  private tasks = new Fetched(this, async () => {
-    const { id } = this.handed.selectedGoalsWith
-    return (await getMyTeamMemberGoals(this.handed)).find(goal => isSameId(goal.id, id))?.tasks ?? []
-  })
+  private tasks = new Fetched(this, () => getGoalTasks(this.handed, this.handed.selectedGoalsWith.id))
 
   private actors = new Fetched(this, () => {
     const { selectedGoalsWith, apTemplateId, frequencyCode } = this.handed
@@ -57,8 +54,8 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
   }
 
   private async addTaskInGoal(goalId: Id) {
-    if (await showPopup('pmsV3CreateTaskCheckIn', { goalId, frequencyCode: this.selectedFrequency }))
-      await this.tasks.load()
+    const { handed: goals, selectedFrequency: frequencyCode } = this
+    if (await showPopup('pmsV3CreateTaskCheckIn', { goalId, frequencyCode, goals })) await this.tasks.load()
   }
 
   private async showTask(taskModel: GoalTask, from: 'updateTask' | 'checkIn') {

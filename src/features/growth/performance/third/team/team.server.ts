@@ -4,6 +4,7 @@ import {
   first,
   type Id,
   id,
+  isSameId,
   list,
   map,
   number,
@@ -14,7 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { harmless, microService, orNone } from '#server/servers'
+import { addsTo, harmless, microService, orNone } from '#server/servers'
 import { policyNameOf } from '../../shared/policies'
 import { getBreadCrumbAppraisal, sendSheetChange } from '../sheet.server'
 
@@ -96,6 +97,9 @@ export const getMyTeamMemberGoals = ({ employeeCode, apTemplateId, frequencyCode
     orNone,
   )
 
+export const getGoalTasks = async (goals: GoalsOf, goalId: Id) =>
+  (await getMyTeamMemberGoals(goals)).find(goal => isSameId(goal.id, goalId))?.tasks ?? []
+
 /** Who sets and approves somebody's goals. */
 export const getGoalsWorkFlow = (GoalForWhom: Id, APTemplateId: Id, FrequencyCodeId: Id) =>
   getBreadCrumbAppraisal({
@@ -126,8 +130,27 @@ const taskBody = ({ name, description, target, start, due }: TeamTaskValues, att
 
 const notCreated = 'Error in task creation, please try again.'
 
-export const addGoalTask = (goalId: Id, frequencyCode: Id, values: TeamTaskValues, files: string[]) =>
-  sendSheetChange('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
+/** Which goal gets a task, among whose, and the frequency under which the task is stored. */
+export interface TaskPlace {
+  goals: GoalsOf
+  goalId: Id
+  frequencyCode: Id
+}
+
+export function addGoalTask(
+  { goals, goalId, frequencyCode }: TaskPlace,
+  values: TeamTaskValues,
+  files: string[],
+) {
+  const task = taskBody(values, files)
+  const { taskName, target } = task
+  return sendSheetChange(
+    'pmsV3AddGoalTask',
+    { goalId, frequencyCode, ...task },
+    notCreated,
+    addsTo(() => getGoalTasks(goals, goalId), { taskName, target, dueDate: values.due }),
+  )
+}
 
 const isBlank = (value: unknown) => (Array.isArray(value) ? !value.length : !value)
 
