@@ -326,6 +326,14 @@ let asked: Promise<unknown> | undefined
 /** Asks whether these places may close for good, where something entered there has not been sent. `signal` takes the question back. */
 export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(places, lostWith, signal)
 
+/** Closes the popup of this view, where all that was entered there waits for its next opening. */
+export function makeWay(view: Element) {
+  const region = [...open.keys()].find(place => place.contains(view))
+  const entered = region ? unsentOf([region]) : []
+  const { view: popup, end } = open.get(region!) ?? {}
+  if (entered.length && entered.every(({ isKept }) => isKept) && !holds(popup)) end?.()
+}
+
 /** For "Cancel" and the like within a screen: asks before it throws away what was entered there, also what would wait. */
 export const mayDiscard = (view: Element) => mayLose([view], unsentOf)
 

@@ -26,6 +26,8 @@ interface Entry extends Origin {
   view?: Element
   /** When it was entered, where it has come back and nobody has gone on with it. */
   since?: number
+  /** It went out then, and nobody knows whether it has arrived. */
+  isUnclear?: boolean
 }
 
 /** What was entered and not sent, by its place: it stands there again also after the phone has ended the app. */
@@ -78,8 +80,9 @@ export interface KeptUnsent extends Omit<Entry, 'held' | 'view'> {
 
 /** All that would be lost with the app; nothing where the user has entered nothing. */
 export function unsentEntries(): KeptUnsent[] {
-  const all = [...entries].map(([place, { held, known, title, record, screen, address, since }]) => {
-    return { place, held: held(), known, title, record, screen, address, since }
+  const all = [...entries].map(([place, entry]) => {
+    const { held, known, title, record, screen, address, since, isUnclear } = entry
+    return { place, held: held(), known, title, record, screen, address, since, isUnclear }
   })
   const kept = all.filter(({ held }) => held !== undefined)
   return kept.some(({ title }) => title !== undefined) ? kept : []
@@ -93,8 +96,7 @@ export function takeBackEntries(kept: KeptUnsent[]) {
   recount()
 }
 
-export interface Waiting extends Origin {
-  since?: number
+export interface Waiting extends Origin, Pick<Entry, 'since' | 'isUnclear'> {
   places: string[]
 }
 
@@ -102,10 +104,10 @@ export interface Waiting extends Origin {
 export function waitingEntries(): Waiting[] {
   const all = new Map<string, Waiting>()
   for (const place of returned) {
-    const { title, record, screen, address, since } = entries.get(place)!
+    const { title, record, screen, address, since, isUnclear } = entries.get(place)!
     const key = [title, record, screen, address].join()
     const places = [...(all.get(key)?.places ?? []), place]
-    all.set(key, { title, record, screen, address, since, places })
+    all.set(key, { title, record, screen, address, since, isUnclear, places })
   }
   return [...all.values()]
 }
@@ -159,7 +161,9 @@ export function titleOf(view: Element) {
   return (heading?.querySelector('h1 > span') ?? heading)?.textContent?.trim() ?? ''
 }
 
-const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion > *')?.localName
+const screenElementOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion > *')
+
+const screenOf = (view: Element) => screenElementOf(view)?.localName
 
 /** Where a password is typed, nothing is written down. */
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
@@ -183,9 +187,44 @@ export function keepUnsent(place: string, held: object | undefined, view: Elemen
   entries.set(place, { held: () => held, known, title, record, screen, address, view })
 }
 
+/** The screens from which something went out of which nobody knows whether it has arrived. */
+const unclear = new WeakSet<Element>()
+
+/** While the user may go to look whether what this view has sent has arrived, what was entered on its screen waits for their return. */
+export function keepWhileUnclear(view: Element, isUnclear: boolean) {
+  const screen = screenElementOf(view) ?? view
+  if (isUnclear) unclear.add(screen)
+  else unclear.delete(screen)
+}
+
+function unclearScreenOf(view: Element) {
+  for (let element: Element | null = view; element; element = element.parentElement)
+    if (unclear.has(element)) return element
+}
+
+/** Whether what stands there waits also where the user leaves its screen. */
+export const waitsWith = (view: Element, place: string) => !!unclearScreenOf(view) && !!unsentAt(place)
+
+function leaveWaiting(place: string, { held, known, title, record, screen, address }: Entry) {
+  const left = held()
+  entries.set(place, {
+    held: () => left,
+    known,
+    title,
+    record,
+    screen,
+    address,
+    since: Date.now(),
+    isUnclear: true,
+  })
+  if (title !== undefined) returned.add(place)
+  recount()
+}
+
 /** The user has left the view, or its list moves it: then it keeps it anew. */
 export function forgetWith(view: AnyView, place: string) {
   const entry = entries.get(place)
+  if (entry?.held() && unclearScreenOf(view)?.isConnected === false) return leaveWaiting(place, entry)
   // What has come back and is as it was has no view yet. It goes with its popup, but not with a part that is drawn anew.
   if (entry && (entry.view === view || (!entry.view && view.closest('[role*="dialog"]')))) forget(place)
 }

@@ -105,13 +105,15 @@ class WaitingEntries extends LitElement {
   }
 
   private waiting(entry: Waiting) {
-    const { title, record, address, since } = entry
+    const { title, record, address, since, isUnclear } = entry
+    const time = timeOf(since)
     // A chat's title is its record.
     const names = record?.includes(title!) ? [record] : [title, record]
     const name = html`<b>${names.filter(Boolean).join(', ')}</b>
-      <small>${t('Entered at {time}, not sent yet', { time: timeOf(since) })}</small>`
+      <small>${isUnclear ? t('Sent at {time}, no clear answer', { time }) : t('Entered at {time}, not sent yet', { time })}</small>`
     const isHere = location.hash.slice(1) === address
-    const discard = async () => (await askToLose()) && giveUp(entry)
+    const loss = isUnclear ? 'It may not have arrived.' : undefined
+    const discard = async () => (await askToLose(loss)) && giveUp(entry)
     return row(
       isHere ? html`<span>${name}</span>` : html`<a href="#${address}">${name}</a>`,
       'Discard',

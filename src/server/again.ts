@@ -11,6 +11,8 @@ export interface Trace<Answer> {
   answer?: (row: unknown) => Answer
   /** What the list itself says of it: a later start knows nothing else. */
   listed?: object
+  /** It may have arrived and not stand there yet, as where somebody has to approve it. */
+  mayLack?: boolean
   /** What stands there before, where that is known. */
   before?: unknown[]
   /** Tells it from all others, where each try sends something new, such as an id. */

@@ -78,6 +78,11 @@ export const inWords =
 /** Ends an operation that the user gave up or that nobody waits for any more; no one reports it. */
 export const aborted = () => new DOMException('', 'AbortError')
 
+/** The same where the user goes to look whether what they have sent has arrived. */
+export const toLook = () => Object.assign(aborted(), { isToLook: true })
+
+export const isToLook = (error: unknown) => !!(error as Partial<ReturnType<typeof toLook>>)?.isToLook
+
 export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError'
 
 const { messageTitle, messageSubject, messageButton } = firstTexts

@@ -226,7 +226,8 @@ class Change extends Asking {
       this.arrived = answer ? { answer: answer(news.find(isIt) ?? its[0]) } : {}
       return this.arrived
     }
-    if (!alike.length && news.every(row => others.some(isOther => isOther(row)))) return
+    const isAsBefore = !alike.length && news.every(row => others.some(isOther => isOther(row)))
+    if (isAsBefore && !trace.mayLack) return
     // It may be the same in other words.
     throw this.#leftToUser()
   }

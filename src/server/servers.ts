@@ -20,6 +20,7 @@ import {
   refused,
   refusedAgain,
   somethingWrong,
+  toLook,
 } from './errors'
 import { asIs, isRecord, json, messageOf, number, type Reader, record, unread } from './read'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
@@ -148,7 +149,9 @@ export async function ask<Reply, Answer = Reply>(
       if (isQuiet || !(failure instanceof RequestError)) throw failure
       if (failure.mayBeDone && asked.advice)
         failure.message = `${t('No clear answer came.')} ${t(asked.advice)}`
+      const { mayBeDone } = failure
       const isFinal = isRefusal(failure)
+      const mayBeThere = isFinal ? change.isUnclear && !asked.tellRefusal : mayBeDone
       if (isFinal) {
         if (change.isUnclear) failure.message = refusedAgain(failure.told, asked.advice)
         failure.title ??= asked.title
@@ -156,7 +159,7 @@ export async function ask<Reply, Answer = Reply>(
       if (isFinal && asked.tellRefusal) await asked.tellRefusal(failure.told)
       else if (await ajaxErrorCall(failure, !isFinal)) continue
       if (change.isUnclear) showOutcome()
-      throw aborted()
+      throw mayBeThere && !asked.advice ? toLook() : aborted()
     }
     done?.()
     if (change.arrived && 'answer' in change.arrived) return change.end(change.arrived.answer as Answer)

@@ -3,7 +3,15 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
-import { forgetWith, keepUnsent, placeOfView, recordChanged, takeUp, unsentAt } from '#frame/unsent'
+import {
+  forgetWith,
+  keepUnsent,
+  placeOfView,
+  recordChanged,
+  takeUp,
+  unsentAt,
+  waitsWith,
+} from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
@@ -164,7 +172,8 @@ export class Form<Values extends object> {
   }
 
   get isKept() {
-    return this.#isKept
+    const place = this.#place
+    return this.#isKept || (!!place && !this.#unread.length && waitsWith(this.#host, place))
   }
 
   get loss() {
@@ -422,7 +431,7 @@ export class Form<Values extends object> {
   async send<Reply>(post: (values: Readonly<Values>) => Reply & Judged<Reply>): Promise<Sent<Reply>> {
     if (!this.check()) throw aborted()
     const forms = togetherIn(this.#host).forms.filter(({ hold, isPart }) => isPart || hold === this.#hold)
-    return sendWith<Reply>(forms, () => post(this.#values))
+    return sendWith<Reply>(this.#host, forms, () => post(this.#values))
   }
 
   async #leadTo(faults: [name: string, fault: string][]) {

@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
-import { navigate } from '#frame/pages'
+import { isSettled, navigate } from '#frame/pages'
 import { confirm, popupsClose, showPopup, tell } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { asIs, number, type Reader, record, unread } from '#server/read'
@@ -331,15 +331,23 @@ test.each([
   await expect.element(note).toHaveValue(left)
 })
 
-test('what had no clear answer and leaves no trace stays as it is, and who leaves it is asked', async () => {
-  const { suite } = await openForm()
+test('what had no clear answer and leaves no trace waits for its page while the user goes to look', async () => {
+  const { suite, view } = await openForm()
   await userEvent.type(note, 'Rent')
   suite.trouble('saveAppFeedback', { isLost: true })
   await page.getByRole('button', { name: 'Send' }).click()
   await told(/check whether it has arrived/, 'Ok')
-  await expect.element(note).toHaveValue('Rent')
+  await userEvent.type(note, 's')
+  // It was first drawn there.
+  navigate('wishes')
+  await expect.element(note).not.toBeInTheDocument()
+  await vi.waitUntil(isSettled)
+  document.getElementById('bodyRegion')!.replaceChildren(new (view.constructor as new () => typeof view)())
+  await expect.element(note).toHaveValue('Rents')
+  // From now on it is like any other.
   navigate('settings')
-  await expect.element(question).toHaveTextContent(/has not been saved/)
+  await leave()
+  await expect.element(note).not.toBeInTheDocument()
 })
 
 /** The compiler and the linter let none of these pass: each would count as sent whatever came of it. */

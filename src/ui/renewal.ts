@@ -19,6 +19,8 @@ interface Part {
   askedAt?: AskedAt
   /** The answer is dropped where `isHeld` says so by then. */
   renew: (isHeld: () => boolean) => unknown
+  /** A form goes by it, and adds nothing to it. */
+  isForForm?: boolean
 }
 
 export interface AskedAt {
@@ -48,6 +50,12 @@ export const keepOfNow = (host: AnyView, part: Part, isAddedTo = false) =>
 /** The host's page stays as it is while `isHeld` says so. */
 export const holdStill = (host: AnyView, isHeld: () => boolean) =>
   host.addController(whileShown(held, isHeld, host))
+
+/** Whether the popup of a form also holds the list to which that adds, such as comments. */
+export function showsWhatIsSent(view: Element) {
+  const popup = view.closest('[role*="dialog"]')
+  return [...added].some(([{ isForForm }, host]) => !isForForm && popup?.contains(host))
+}
 
 let sent = 0
 

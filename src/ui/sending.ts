@@ -1,8 +1,9 @@
-import { alert } from '#frame/popups'
+import { alert, makeWay } from '#frame/popups'
+import { keepWhileUnclear } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
-import { aborted } from '#server/errors'
+import { aborted, isToLook } from '#server/errors'
 import { unreadIn } from './entry'
-import { formSent } from './renewal'
+import { formSent, showsWhatIsSent } from './renewal'
 
 /** What the forms of one view share. */
 interface Together {
@@ -51,15 +52,28 @@ export type Judged<Reply, Given = Awaited<Reply>> = [
 
 export type Sent<Reply> = Exclude<Awaited<Reply>, false>
 
+/** What the user was told to look at comes into sight, and what they have entered waits. */
+function leaveToLook(view: AnyView) {
+  keepWhileUnclear(view, true)
+  if (!showsWhatIsSent(view)) makeWay(view)
+}
+
 /** Runs `post`. Once a server has taken it, nothing of what the forms held before is unsent. */
-export async function sendWith<Reply>(forms: Together['forms'], post: () => Reply) {
+export async function sendWith<Reply>(view: AnyView, forms: Together['forms'], post: () => Reply) {
   const settles = forms.map(({ hold }) => hold())
-  const reply = await post()
+  let reply: Awaited<Reply>
+  try {
+    reply = await post()
+  } catch (error) {
+    if (isToLook(error)) leaveToLook(view)
+    throw error
+  }
   if (reply === false) throw aborted()
   const { isSaved } = (reply ?? {}) as { isSaved?: boolean }
   if (isSaved !== false) {
     // Unsent, it held the page still by itself.
     formSent()
+    keepWhileUnclear(view, false)
     for (const settle of settles) settle()
   }
   return reply as Sent<Reply>
@@ -68,5 +82,5 @@ export async function sendWith<Reply>(forms: Together['forms'], post: () => Repl
 /** `Form.send` for all that a view holds, which may be incomplete: a draft, the last step, or a view without a form. */
 export async function sendAll<Reply>(view: AnyView, post: () => Reply & Judged<Reply>): Promise<Sent<Reply>> {
   if (!checkReadable(view)) throw aborted()
-  return sendWith<Reply>(togetherIn(view).forms, post)
+  return sendWith<Reply>(view, togetherIn(view).forms, post)
 }

@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { communication } from '#server/communication'
 import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, tab, told } from '#tests/taps'
+import { button, sees, tab, told } from '#tests/taps'
 
 const ticket = (subject: string) => page.getByRole('link', { name: new RegExp(`^${subject} `) })
 const fact = (label: string) =>
@@ -149,7 +149,7 @@ test('a message that comes while a reply is written leaves its box in place', as
   expect(Math.abs(box.element().getBoundingClientRect().top - top)).toBeLessThan(2)
 })
 
-test('a request that got lost is not taken for another one with its subject', async () => {
+test('a request that got lost is not taken for another one with its subject: the user sees the list, and it waits', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'help_desk' })
   await fillRequest()
   const release = suite.hold('raiseHelpDeskRequest', { status: 504 })
@@ -161,7 +161,15 @@ test('a request that got lost is not taken for another one with its subject', as
   await communication({ base: '_mService', key, header: 'setMicroServiceHeader', body: other })
   release()
   await told(/check whether it has arrived/)
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(ticket('Keyboard sticks')).toBeVisible()
+  await sees(/New request.*Sent at .*, no clear answer/s)
+  await button('Add').click()
   await expect.element(page.getByLabelText('Subject')).toHaveValue('Keyboard sticks')
+  await expect.element(page.getByLabelText('Your request')).toHaveValue('The letter E stays down.')
+  await button('Send request').click()
+  await sees('Your request has been sent.')
+  await expect.element(ticket('Keyboard sticks').nth(1)).toBeVisible()
 })
 
 test('a request that has not arrived stays as it was typed; one whose answer got lost is in the list', async () => {

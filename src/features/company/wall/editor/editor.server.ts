@@ -30,10 +30,12 @@ export function savePost(
     Media: media,
     Documents: documents,
   })
-  // What waits for a group's approver may stand nowhere yet, and events aren't among one's own posts.
+  // Events aren't among one's own posts.
   const listed = () => (isEvent ? getEvents() : getSocialWallList({ ...noWallFilter, postType: 'myPost' }))
-  const again = !GroupID
-    ? addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({ status }))
-    : {}
-  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : again)
+  const { again } = addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({
+    status,
+  }))
+  // What waits for a group's approver may stand nowhere yet.
+  const added = { again: { ...again, mayLack: !!GroupID } }
+  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : added)
 }

@@ -39,6 +39,7 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   await choose(/^Attach a document/, new File(['%PDF'], 'Plan.pdf'))
   await pick('Group (optional)', 'Cricket club')
   await editor.getByLabelText('Allow comments').click()
+  suite.trouble('socialWall/createPost', { isLost: true })
   await button('Post', editor).click()
 
   const post = postCard('Our new line')
