@@ -268,6 +268,15 @@ test('a notice outlives the page that gave it', async () => {
   await expect.element(page.getByText('Session Timeout, please login again')).toBeVisible()
 })
 
+test('what is told to its operator is not on show at a locked kiosk', async () => {
+  await openApp({ as: 'H1001' })
+  toastAlert('This can be seen', 60_000)
+  localStorage.setItem('QPinLock', 'true')
+  toastAlert('Apply Leave: What you sent here has arrived.', 60_000)
+  await sees('This can be seen')
+  expect(document.body.textContent).not.toContain('Apply Leave')
+})
+
 test('what is told while the next page is on its way stays', async () => {
   await openApp({ as: 'E1001' })
   navigate('referCandidate')

@@ -1,6 +1,8 @@
 import { html, render } from 'lit'
 import { repeat } from 'lit/directives/repeat.js'
+import { isKioskLocked } from '#base/kioskLock'
 import { t } from '#base/translate'
+import { user } from '#base/user'
 
 type Kind = 'success' | 'warning' | 'error'
 
@@ -59,6 +61,8 @@ function pressed(notice: Notice) {
 }
 
 function show(notice: Notice, duration: number) {
+  // A locked kiosk's screen is everybody's, and what is told here is meant for its operator.
+  if (user && isKioskLocked()) return
   if (notices.some(shown => shown.message === notice.message && shown.title === notice.title)) return
   notices = [...notices, notice]
   draw()

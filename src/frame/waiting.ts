@@ -37,7 +37,7 @@ function startAnew(screen: AnyView) {
 async function tellOn(screen: AnyView, messageFor: (title: string) => string) {
   // Its title comes with its first drawing.
   await screen.updateComplete
-  if (!screen.isConnected || isKioskLocked()) return
+  if (!screen.isConnected) return
   const button = { text: t('Start anew'), onClick: () => startAnew(screen) }
   const remove = toastrMessage({ message: messageFor(titleOf(screen)), button }, 10_000)
   screen.signal.addEventListener('abort', remove, { once: true })

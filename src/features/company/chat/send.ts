@@ -1,6 +1,5 @@
 import { now } from '#base/clock'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
-import { isKioskLocked } from '#base/kioskLock'
 import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
@@ -91,7 +90,7 @@ export async function sendChatMessage(partner: Partner, text: string, ts = nextT
   underWay.delete(ts)
   chatChanged.tell(partner.code)
   const isToTell = !isKept || (!isSent && !isChatOpen(partner.code))
-  if (isToTell && !login.aborted && !isKioskLocked()) toastAlert(text, 4000, t(isSent ? 'Sent' : 'Not sent'))
+  if (isToTell && !login.aborted) toastAlert(text, 4000, t(isSent ? 'Sent' : 'Not sent'))
 }
 
 export async function sendTypingStatus(partner: Partner, isOnline: boolean) {
