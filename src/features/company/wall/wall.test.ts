@@ -289,8 +289,8 @@ test('the last post on show goes once somebody has deleted it', async () => {
   const last = articles().at(-1)
   wallOf(suite.company('DEMO')).posts.splice(9, 1)
   await comeBack(suite)
+  await expect.poll(articles).not.toContain(last)
   expect(articles()).toHaveLength(10)
-  expect(articles()).not.toContain(last)
 })
 
 test('a wall without posts still says so when the user comes back', async () => {

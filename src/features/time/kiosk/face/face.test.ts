@@ -173,10 +173,12 @@ test('tells and speaks why nothing was marked', async () => {
   await page.getByRole('button', { name: 'Voice' }).click()
   await capture({ refuse: 'Closed' })
   await expect.element(page.getByText('Closed')).toBeVisible()
-  expect(fakeDevice.spoken).toEqual([
-    'Sorry, unable to recognize you, please try again',
-    'Sorry , Attendance could not be marked. Please try again.',
-  ])
+  await expect
+    .poll(() => fakeDevice.spoken)
+    .toEqual([
+      'Sorry, unable to recognize you, please try again',
+      'Sorry , Attendance could not be marked. Please try again.',
+    ])
 })
 
 test('needs the position where the company says so, and the camera', async () => {
