@@ -1,19 +1,37 @@
+import { sessionVars } from '#base/vars'
 import type { ConfirmOptions } from '#frame/confirm.popup'
 import { confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { isAborted } from '#server/errors'
 
+declare global {
+  interface SessionVars {
+    /** Remarks that couldn't go out yet, as the user had to read something first. */
+    remarksPutOff: Map<string, string>
+  }
+}
+
 /**
  * Asks for a remark and hands it to `send` until it is accepted or given up: a refused one comes back in its box. True once
- * it is accepted.
+ * it is accepted. `look` runs before it goes out; where that ends with something to read, as `asRead` does, the remark
+ * waits for the same question.
  */
 export async function askRemark(
   { signal }: Pick<AnyView, 'signal'>,
   question: ConfirmOptions,
   send: (remark: string) => Promise<unknown>,
+  look?: () => Promise<unknown>,
 ) {
-  for (let typed: string | undefined; ; ) {
+  const name = `${question.title} ${question.about ?? question.message}`
+  sessionVars.remarksPutOff ??= new Map()
+  const putOff = sessionVars.remarksPutOff
+  for (let typed = putOff.get(name); ; ) {
     const answer = await confirm({ remark: 'required', ...question, typed })
+    if (answer) {
+      putOff.set(name, answer.remark)
+      await look?.()
+    }
+    putOff.delete(name)
     if (!answer) return false
     try {
       await send(answer.remark)

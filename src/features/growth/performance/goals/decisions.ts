@@ -4,17 +4,25 @@ import { toastAlert } from '#frame/toast'
 import type { AnyView } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import type { Container } from '../shared/container'
+import { goalsAsRead, type ShownGoals } from '../shared/goalsAsRead'
 import { mayChange } from '../shared/guard'
 import { type Goal, hasStatusOf } from '../shared/sheet'
 import { pmsRejectGoal } from './goals.server'
 
-/** Asks why, and returns the goal. False where nothing was done. */
-export async function rejectGoal(host: AnyView, container: Container, { Id, GoalName }: Goal) {
+/** Asks why, and returns the goal of this sheet. False where nothing was done. */
+export async function rejectGoal(host: AnyView, container: Container, sheet: ShownGoals, goal: Goal) {
   if (!mayChange('approval')) return false
-  const question = { title: t('Return this goal?'), message: GoalName, btnText: t('Return'), isDanger: true }
+  const { Id, GoalName } = goal
+  const question = {
+    title: t('Return this goal?'),
+    message: GoalName,
+    about: `goal ${Id}`,
+    btnText: t('Return'),
+    isDanger: true,
+  }
   const send = async (remark: string) =>
     toastAlert((await pmsRejectGoal(container, Id, remark)) || t('Goal Rejected.'))
-  return askRemark(host, question, send)
+  return askRemark(host, question, send, () => goalsAsRead(sheet, [goal]))
 }
 
 /** What has been decided already can't be decided again, but it can be turned. */

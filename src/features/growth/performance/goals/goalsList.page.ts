@@ -28,7 +28,7 @@ export default class GoalsList extends SheetPage {
   private decisions = (container: Container) => (goal: Goal) =>
     decisionButtons(
       goal,
-      async () => (await rejectGoal(this, container, goal)) && this.reload(),
+      async () => (await rejectGoal(this, container, this.sheet, goal)) && this.reload(),
       () => this.approve(container, [goal], 'Approve this goal?'),
     )
 

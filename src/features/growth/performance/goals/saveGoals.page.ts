@@ -55,7 +55,7 @@ export default class SaveGoals extends GoalPage {
   private shown(goal: Goal) {
     const { container } = this
     if (!this.canChange) return this.facts(goal)
-    const onReturn = async () => (await rejectGoal(this, container, goal)) && this.reload()
+    const onReturn = async () => (await rejectGoal(this, container, this.sheet, goal)) && this.reload()
     const onAdd = () =>
       showPopup('pmsComment', { ...commentedGoal(container, goal), onAdded: this.comments.load })
     return html`${this.facts(goal)}

@@ -8,7 +8,7 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
-import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
+import { type Container, type ContainerList, leaveFor, openedContainer, stepName } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
 import { unsavedGoal } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
@@ -89,11 +89,12 @@ export abstract class SheetPage extends HandedPage<Container> {
     const question = {
       title: t('Send all goals back to the employee?'),
       message: unsavedGoal(container, goalsOf(sheet)),
+      about: `sheet ${stepName(container)}`,
       btnText: t('Send back'),
       isDanger: true,
     }
-    if (await askRemark(this, question, remark => pmsSendBackAllGoals(container, remark)))
-      this.leave(sentBack)
+    const send = (remark: string) => pmsSendBackAllGoals(container, remark)
+    if (await askRemark(this, question, send, () => goalsAsRead(this.sheet))) this.leave(sentBack)
   }
 
   private async sendForApprovalGoals(container: Container, sheet: PmsSheet) {
@@ -121,6 +122,7 @@ export abstract class SheetPage extends HandedPage<Container> {
       case 'resetworkflow':
         if (!(await askOfAll(container, sheet, 'Send the goal sheet back to the employee?', 'Send back')))
           return
+        await goalsAsRead(this.sheet)
         await pmsResetWorkFlow(container)
         return this.leave(sentBack)
       case 'submit':

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { answer, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openSheet } from '#tests/sheetWalks'
 import { button, told } from '#tests/taps'
@@ -27,19 +28,12 @@ test.each([
 
 const another = 'Another goal than before'
 
+const onPanels = () => fromPanels('M1001', 'Goal approval', 'Rahul Desai')
+const inMatrix = () => openSheet('M1001', 'Project matrix', 'Goal approval', 'Rahul Desai')
+
 test.each([
-  [
-    'pmsGetGoalsDetails',
-    () => fromPanels('M1001', 'Goal approval', 'Rahul Desai'),
-    'approveGoals',
-    'Cut shift changeover time',
-  ],
-  [
-    'getMatrixGoals',
-    () => openSheet('M1001', 'Project matrix', 'Goal approval', 'Rahul Desai'),
-    'submitApprovalPhase',
-    'Ship orders on time',
-  ],
+  ['pmsGetGoalsDetails', onPanels, 'approveGoals', 'Cut shift changeover time'],
+  ['getMatrixGoals', inMatrix, 'submitApprovalPhase', 'Ship orders on time'],
   ['pmsV3getGoalListPerPerspective', toApprove, 'pmsV3ApproveGoals', 'Shorten changeovers'],
 ])(
   'goals that %s tells otherwise by now are shown before they are approved',
@@ -55,5 +49,38 @@ test.each([
     await tap('Approve all')
     await answer('Approve')
     await expect.poll(() => suite.asked(decision)).toHaveLength(1)
+  },
+)
+
+test.each([
+  ['pmsGetGoalsDetails', 'Return: Run a 5S drive', 'Return', 'pmsRejectGoal', onPanels],
+  ['pmsGetGoalsDetails', 'Send all back', 'Send back', 'pmsSendBackAllGoals', onPanels],
+  ['getMatrixGoals', 'Return: Ship orders on time', 'Return', 'submitApprovalPhase', inMatrix],
+  ['getMatrixGoals', 'Return all', 'Send back', 'submitApprovalPhase', inMatrix],
+  ['pmsV3getGoalListPerPerspective', 'Return: Ship orders on time', 'Return', 'pmsV3RejectGoals', toApprove],
+  ['pmsV3getGoalListPerPerspective', 'Return all', 'Send back', 'pmsV3RejectGoals', toApprove],
+  ['getEvaluationGoalsData', 'Send back', 'Send back', 'submitGoalsEvaluation', toEvaluate],
+])(
+  'what %s tells otherwise by now is shown before it is sent back: %s',
+  async (read, name, yes, key, open) => {
+    const { suite } = await open()
+    const remark = page.getByLabelText('Remark')
+    const sendBack = async (typed?: string) => {
+      await tap(name)
+      if (name !== 'Return all') {
+        if (typed) await remark.fill(typed)
+        await expect.element(remark).toHaveValue('Aim higher')
+      }
+      await answer(yes)
+    }
+    await expect.element(button(name)).toBeEnabled()
+    suite.alter(read, reply =>
+      JSON.parse(JSON.stringify(reply).replace(/("(?:GoalWeightage|weightage|Score)":)[1-9]\d*/g, '$17')),
+    )
+    await sendBack('Aim higher')
+    await told('It has changed since you opened it.')
+    expect(suite.asked(key)).toHaveLength(0)
+    await sendBack()
+    await expect.poll(() => suite.asked(key)).toHaveLength(1)
   },
 )

@@ -3,13 +3,18 @@ import { asRead } from '#ui/asRead'
 import type { Fetched } from '#ui/states'
 import { type Goal, goalsOf } from './sheet'
 
-/** Before goals are approved, all of a sheet unless told otherwise: none has changed since. Comments may have come. */
-export const goalsAsRead = (
-  sheet: Fetched<{ Perspectives: { Goals: Goal[] }[] }>,
-  approved?: Pick<Goal, 'Id'>[],
-) =>
+/** A matrix sheet's goals have their managers' parts. */
+type ShownGoal = Goal & { managerGoals?: { comments: unknown }[] }
+
+export type ShownGoals = Fetched<{ Perspectives: { Goals: ShownGoal[] }[] }>
+
+/** Before goals are decided, all of a sheet unless told otherwise: none has changed since. Comments may have come. */
+export const goalsAsRead = (sheet: ShownGoals, decided?: Pick<Goal, 'Id'>[]) =>
   asRead(sheet, shown =>
     goalsOf(shown)
-      .filter(({ Id }) => !approved || approved.some(goal => isSameId(goal.Id, Id)))
-      .map(({ CommentCount: _, ...goal }) => goal),
+      .filter(({ Id }) => !decided || decided.some(goal => isSameId(goal.Id, Id)))
+      .map(({ CommentCount: _, managerGoals, ...goal }) => [
+        goal,
+        managerGoals?.map(({ comments: _, ...part }) => part),
+      ]),
   )

@@ -3,11 +3,12 @@ import { saveAndOpen } from '#device/files'
 import { alert, tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
+import { asRead } from '#ui/asRead'
 import { HandedPage } from '#ui/handedPage'
 import { checkReadable } from '#ui/sending'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
-import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
+import { type Container, isReadOnly, leaveFor, openedContainer, stepName } from '../../shared/container'
 import { achievementName, commentName, isMarkUnsaved, unsavedGoal } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
@@ -27,7 +28,7 @@ import {
 } from './evaluation.server'
 import { goalsStep } from './goalsStep'
 import { peersStep } from './peersStep'
-import { hasNegative, levelScores, levels, scorerOf } from './scores'
+import { hasNegative, levelScores, levels, scorerOf, scoresOf } from './scores'
 import { PanelVerdict } from './verdict'
 
 const negativeScore = 'Please check your score, any score cannot be in negative number !!'
@@ -77,6 +78,10 @@ export default class EvaluateGoals extends HandedPage<Container> {
     return unsavedGoal(this.handed, goalsOf(this.evaluation.value!), commentName)
   }
 
+  /** The manager may have given other scores since, and colleagues more feedback. */
+  private scoresAsRead = () =>
+    asRead(this.evaluation, sheet => [scoresOf(sheet, this.handed.LevelId), sheet.lstPromotion])
+
   private submit = oneAtATime(async () => {
     const { handed: container, verdict } = this
     const evaluation = this.evaluation.value
@@ -99,10 +104,16 @@ export default class EvaluateGoals extends HandedPage<Container> {
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
     if (!checkReadable(this)) return
     const message = this.unsentComment
-    const question = { title: t('Submit the evaluation?'), message, btnText: t('Submit'), remark: true }
+    const question = {
+      title: t('Submit the evaluation?'),
+      message,
+      about: `sheet ${stepName(container)}`,
+      btnText: t('Submit'),
+      remark: true,
+    }
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let answer = { isSaved: false, message: '' }
-    const isSent = await askRemark(this, question, async remark => {
+    const send = async (remark: string) => {
       const submission = {
         IsSentBack: false,
         Comment: remark.trim() || undefined,
@@ -113,8 +124,8 @@ export default class EvaluateGoals extends HandedPage<Container> {
         }),
       }
       answer = await verdict.send(() => submitGoalsEvaluation(container, submission))
-    })
-    if (!isSent) return
+    }
+    if (!(await askRemark(this, question, send, this.scoresAsRead))) return
     if (answer.isSaved && scores) pmsAddScoreForFinalReports(container, scores).catch(() => {})
     await this.end(container, answer, 'Evaluation submitted successfully')
   })
@@ -123,13 +134,14 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const container = this.handed
     if (!mayChange('evaluation')) return
     const message = this.unsentComment
-    const question = { title: t('Send back to the manager?'), message, btnText: t('Send back') }
+    const about = `sheet ${stepName(container)}`
+    const question = { title: t('Send back to the manager?'), message, about, btnText: t('Send back') }
     let answer = { isSaved: false, message: '' }
-    const isSent = await askRemark(this, question, async remark => {
+    const send = async (remark: string) => {
       const submission = { IsSentBack: true, Comment: remark.trim() }
       answer = await submitGoalsEvaluation(container, submission)
-    })
-    if (!isSent) return
+    }
+    if (!(await askRemark(this, question, send, this.scoresAsRead))) return
     if (answer.isSaved) this.verdict.letGo()
     await this.end(container, answer, 'Evaluation sent back to manager successfully')
   })

@@ -63,15 +63,21 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
 
   private async returnGoal(goal: SheetGoal) {
     const { Id } = goal
-    const message = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
-    const question = { title: t('Return this goal?'), message, btnText: t('Return'), isDanger: true }
+    const question = {
+      title: t('Return this goal?'),
+      message: unsavedGoal(this.sheet, [goal]) ?? goal.GoalName,
+      about: `goal ${Id}`,
+      btnText: t('Return'),
+      isDanger: true,
+    }
     let stored: string | undefined
-    const isReturned = await askRemark(this, question, async remark => {
+    const send = async (remark: string) => {
       if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
       stored = remark
       await this.variant.returnGoal(Id)
-    })
-    if (isReturned) await this.decided('Goal returned.')
+    }
+    if (await askRemark(this, question, send, () => goalsAsRead(this.goals, [goal])))
+      await this.decided('Goal returned.')
   }
 
   private callMethodFinalApproveGoal = async () => {
@@ -84,8 +90,9 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     const [question, notice] = this.isOwn
       ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
       : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
-    if (await this.askOfAll(question, 'Send back'))
-      this.leave((await this.variant.returnAll(this.overall)) || notice)
+    if (!(await this.askOfAll(question, 'Send back'))) return
+    await goalsAsRead(this.goals)
+    this.leave((await this.variant.returnAll(this.overall)) || notice)
   }
 
   protected summary(goals: GoalSheet) {

@@ -6,6 +6,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isRefusal } from '#server/errors'
 import { ask } from '#server/servers'
+import { asRead } from '#ui/asRead'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { scoreLine } from '../../../evaluation/board/scoreLine'
@@ -107,6 +108,8 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
   }
 
   protected async submitFinalEvaluation(sheet: OpenSheet) {
+    // All of it goes back as it was read, also what was saved on another device.
+    await asRead(this.data, ({ Goals }) => Goals.map(goal => goal.EvaluateGoalTargets))
     const { EmployeeId } = await authenticateUserForPMS()
     await this.comment.send(({ text }) =>
       submitFinalEvaluation(sheet, createRequestForFinalService(sheet, this.data.value!, EmployeeId, text)),
