@@ -27,7 +27,8 @@ function timeOf(since = Date.now()) {
   return isOver ? `${time}, ${formatDate(new Date(since), { day: 'numeric', month: 'long' })}` : time
 }
 
-function startAnew(screen: AnyView) {
+/** Empties what stands on a page or a popup, and opens it anew. */
+export function startAnew(screen: AnyView) {
   for (const entered of unsentIn([screen])) entered.letGo()
   if (screen.role) openAnew(screen)
   else reloadPage()

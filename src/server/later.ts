@@ -63,6 +63,10 @@ async function isThere({ call, texts, had }: Look) {
   return countOf(reply, texts) > had
 }
 
+/** The servers that have to be asked for it. */
+export const serversOf = ([, , { looks = [] } = {}]: OpenChange) =>
+  new Set(looks.map(({ call }) => call.base))
+
 /** Whether a change stands in its list by now, as far as that can be told. */
 export const hasArrived = async ([, , { looks = [] } = {}]: OpenChange) =>
   (await Promise.all(looks.map(look => isThere(look).catch(() => false)))).some(Boolean)

@@ -1,10 +1,22 @@
 import { after, pause } from '#base/scope'
 import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
+import { unsentIn } from '#frame/entered'
 import { isSettled } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
-import type { KeptUnsent } from '#frame/unsent'
-import { hasArrived, isSentWith } from '#server/later'
-import type { OpenChanges } from '#server/lostAnswer'
+import { giveUp, type KeptUnsent, unsentEntries, waitingEntries } from '#frame/unsent'
+import type { AnyView } from '#frame/view'
+import { startAnew } from '#frame/waiting'
+import { hasArrived, isSentWith, type OpenChange, serversOf } from '#server/later'
+
+/** A server that has a sign-in of its own: its feature's `SERVER.signIn.ts` signs the user in there, and tells nobody. */
+const signIns = import.meta.glob<{ default: () => Promise<unknown> }>('../features/**/*.signIn.ts')
+
+const signInsFor = (change: OpenChange) =>
+  [...serversOf(change)].flatMap(server => {
+    const file = Object.keys(signIns).find(name => name.endsWith(`/${server}.signIn.ts`))
+    return file ? [signIns[file]!] : []
+  })
 
 function tellOf(title: string): unknown {
   // The first page may still be on its way.
@@ -12,27 +24,49 @@ function tellOf(title: string): unknown {
   return toastrMessage({ type: 'success', title, message: t('What you sent here has arrived.') })
 }
 
+/** The screens on which nothing stands but what went out with this change. */
+function screensOf(change: OpenChange, entries: KeptUnsent[]) {
+  const entered = entries.filter(({ title }) => title !== undefined)
+  const on = (name?: string) => entered.filter(({ screen }) => screen === name)
+  return [...new Set(entered.map(({ screen }) => screen))].flatMap(screen =>
+    isSentWith(change, on(screen)) ? [{ screen, title: on(screen)[0]!.title! }] : [],
+  )
+}
+
+const viewNamed = (name?: string) =>
+  [...document.querySelectorAll<AnyView>('[role*="dialog"], #bodyRegion > *')].find(
+    ({ localName }) => localName === name,
+  )
+
+/** The start doesn't wait for this. What the user has changed meanwhile stays: who sends it has the app look first. */
+async function letGoLater(change: OpenChange) {
+  for (const load of signInsFor(change)) await (await load()).default()
+  if (!(await hasArrived(change))) return
+  for (const { screen, title } of screensOf(change, unsentEntries())) {
+    sessionVars.unanswered?.delete(change[0])
+    for (const waiting of waitingEntries()) if (waiting.screen === screen) giveUp(waiting)
+    const view = viewNamed(screen)
+    if (view && unsentIn([view]).length) startAnew(view)
+    tellOf(title)
+  }
+}
+
 /**
  * Lets go of what was on its way when the phone ended the app, and has arrived. Where that can't be told soon it stays, and
  * who sends it again has the app look first.
  */
-export async function withoutArrived(entries: KeptUnsent[], changes: OpenChanges = []) {
-  const look = async (change: (typeof changes)[number]) => ((await hasArrived(change)) ? [change] : [])
-  const found = await Promise.race([Promise.all(changes.map(look)), pause(2000).then(() => [])])
+export async function withoutArrived(entries: KeptUnsent[], changes: OpenChange[] = []) {
+  const look = async (change: OpenChange) => ((await hasArrived(change)) ? [change] : [])
+  const [now, later] = [false, true].map(isLater =>
+    changes.filter(change => signInsFor(change).length > 0 === isLater),
+  )
+  for (const change of later!) letGoLater(change).catch(() => {})
+  const found = await Promise.race([Promise.all(now!.map(look)), pause(2000).then(() => [])])
   const arrived = found.flat()
-  const entered = entries.filter(({ title }) => title !== undefined)
-  // Another form beside it may hold something else.
-  const isOver = (screen?: string) =>
-    arrived.some(change =>
-      isSentWith(
-        change,
-        entered.filter(one => one.screen === screen),
-      ),
-    )
-  const titles = entered.flatMap(({ title, screen }) => (title && isOver(screen) ? [title] : []))
-  for (const title of new Set(titles)) after(1000, () => tellOf(title))
+  const over = arrived.flatMap(change => screensOf(change, entries))
+  for (const title of new Set(over.map(one => one.title))) after(1000, () => tellOf(title))
   return {
-    entries: entries.filter(({ screen }) => !isOver(screen)),
+    entries: entries.filter(({ screen }) => !over.some(one => one.screen === screen)),
     changes: changes.filter(change => !arrived.includes(change)),
   }
 }

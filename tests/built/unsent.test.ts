@@ -24,6 +24,23 @@ async function reopen(page: Page, employee = 'E1001', company = 'DEMO') {
   return built.signIn(next, employee, company)
 }
 
+/** The phone ends the app before it hears what has become of a request. */
+async function endDuring(page: Page, key: RegExp, press: string, hasArrived = true) {
+  let sent = 0
+  await page.route(key, async route => {
+    if (hasArrived) await route.fetch()
+    sent++
+  })
+  await button(page, press).last().click()
+  await expect.poll(() => sent).toBe(1)
+  await untilWritten(page)
+  const next = await page.context().newPage()
+  // A page that is closed would let the request go on.
+  await Promise.all([page.waitForEvent('crash'), page.goto('chrome://crash').catch(() => {})])
+  await next.goto(built.address)
+  return next
+}
+
 async function choose(page: Page, name: string | RegExp, file: string) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, name).click()])
   await chooser.setFiles({ name: file, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 a bill') })
@@ -117,19 +134,7 @@ test.each([
   }
   await (await open()).fill('3000')
   await page.getByRole('checkbox', { name: 'Books' }).click()
-  let sent = 0
-  // Nobody gets the answer.
-  await page.route(/apply_adv_claim/, async route => {
-    if (hasArrived) await route.fetch()
-    sent++
-  })
-  await button(page, 'Raise request').click()
-  await expect.poll(() => sent).toBe(1)
-  await untilWritten(page)
-  const next = await page.context().newPage()
-  // A page that is closed would let the request go on.
-  await Promise.all([page.waitForEvent('crash'), page.goto('chrome://crash').catch(() => {})])
-  await next.goto(built.address)
+  const next = await endDuring(page, /apply_adv_claim/, 'Raise request', hasArrived)
   page = await built.signIn(next, 'E1002')
   if (hasArrived) {
     await page.getByText('What you sent here has arrived.').waitFor()
@@ -141,6 +146,28 @@ test.each([
   await button(page, 'Raise request').click()
   await page.getByText('Your advance has been sent for approval.').waitFor()
   await expect.poll(() => hasLeft(page)).toBe(false)
+})
+
+test('a goal and a task that had arrived are known, though their server has a sign-in of its own', async () => {
+  let page = await built.logIn('E1001')
+  await goTo(page, 'newGoalPanel')
+  await button(page, /^Goal setting/).click()
+  await button(page, 'Add to My Goals').click()
+  await page.getByLabel('Goal name').fill('Fewer stops')
+  await page.getByLabel('Weightage (%)').fill('20')
+  await page.getByLabel('Unit of measurement').selectOption('Number')
+  await page.getByLabel(/^Target/).fill('4')
+  page = await built.signIn(await endDuring(page, /pmsAddGoal/, 'Add'), 'E1001')
+  await page.getByText('What you sent here has arrived.').waitFor()
+  await expect.poll(() => hasLeft(page)).toBe(false)
+
+  await goTo(page, 'pmsCreateTask')
+  await page.getByLabel('Task name').fill('Count the stops')
+  await button(page, 'Assign to me').click()
+  await page.getByLabel('End date').fill(dayIn(9))
+  page = await built.signIn(await endDuring(page, /addTask/, 'Create'), 'E1001')
+  await page.getByText('What you sent here has arrived.').waitFor()
+  await expect.poll(() => page.getByLabel('Task name').inputValue()).toBe('')
 })
 
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {

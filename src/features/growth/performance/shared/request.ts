@@ -9,6 +9,7 @@ import deployment from '#deployment'
 import { loggerAnalyticsAPICall } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
+import { whoAsks } from '#server/asker'
 import { type Call, communication } from '#server/communication'
 import { RequestError, refused, somethingWrong } from '#server/errors'
 import { asIs, first, id, messageOf, number, type Read, type Reader, record, text } from '#server/read'
@@ -124,21 +125,29 @@ function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
   throw error
 }
 
-function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<T>, asked: AskedOfPms) {
+function request<T>(toCall: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<T>, asked: AskedOfPms) {
+  const asker = whoAsks()
+  const callOf = (me: PmsUser): Call => ({
+    base: '_pms_base',
+    header: 'SETCOMMONREQUESTHEADER',
+    ...toCall(me),
+  })
+  const callOfNow = () => callOf(pmsUser(sessionVars.pmsAuthenticationDetails))
   const send = async () => {
     const call = callOf(await authenticateUserForPMS())
-    const header = 'SETCOMMONREQUESTHEADER'
-    return communication({ base: '_pms_base', header, ...call, ...asked }).catch(error =>
-      explain(error, asked),
-    )
+    return communication({ ...call, ...asked }).catch(error => explain(error, asked))
   }
   const name = () => {
-    const { key, body, query } = callOf(pmsUser(sessionVars.pmsAuthenticationDetails))
+    const { key, body, query } = callOfNow()
     return sentAs(key, { body, query })()
+  }
+  const read = (reply: unknown) => {
+    asker?.hear?.({ call: callOfNow(), reply })
+    return reader(reply)
   }
   const tellRefusal = (refusal: string) => toastAlert(t(refusal), 3000)
   const judged = { ...asked, zeroIsNone: false, tellRefusal }
-  return ask(send, reply => pmsRefusal(reply, asked), judged, { read: reader, name })
+  return ask(send, reply => pmsRefusal(reply, asked), judged, { read, name })
 }
 
 /** What is sent, or how to make it of the signed-in user. */

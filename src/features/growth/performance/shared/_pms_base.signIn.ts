@@ -1,0 +1,1 @@
+export { authenticateUserForPMS as default } from './request'
