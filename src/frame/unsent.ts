@@ -197,6 +197,8 @@ export function keepWhileUnclear(view: Element, isUnclear: boolean) {
   else unclear.delete(screen)
 }
 
+export const isUnclear = (screen: Element) => unclear.has(screen)
+
 function unclearScreenOf(view: Element) {
   for (let element: Element | null = view; element; element = element.parentElement)
     if (unclear.has(element)) return element

@@ -19,7 +19,7 @@ interface FollowOptions<T> extends FetchOptions<T> {
  * Questions are compared as JSON. One that reads another's answer stands after it in the view.
  */
 export class Following<Question, T> extends Fetched<T | undefined> {
-  readonly isForForm = true
+  override readonly isForForm = true
   readonly #host: AnyView
   readonly #question: () => unknown
   readonly #hasFields: boolean

@@ -8,6 +8,7 @@ import { RequestError } from '#server/errors'
 import type { Suite } from '#suite/suite'
 import { withoutAnchoring } from '#tests/anchoring'
 import { untilCalm } from '#tests/calm'
+import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { field as box, button, sees, told } from '#tests/taps'
 import { dayName } from './dayName'
@@ -345,4 +346,18 @@ test('thousands of rows that have all changed are not each compared with all oth
     }))
   merged(rows('Monday'), rows('Tuesday'))
   expect(read).toBeLessThan(5000)
+})
+
+test('what the user is told to look at stands beside their form as it is by now', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'vpf' })
+  const proposed = page.getByLabelText('Proposed contribution (%)')
+  await proposed.fill('14')
+  suite.trouble('get_vpf_details', { refuse: 'Closed today.', times: 99 })
+  suite.trouble('update_vpf', { isLost: true })
+  await button('Update').click()
+  await sees(/check whether it has arrived/)
+  suite.trouble('get_vpf_details', { times: 0 })
+  await told(/check whether/, 'Ok')
+  await expect.element(page.getByRole('region', { name: 'Your request' })).toHaveTextContent('Proposed: 14 %')
+  await expect.element(proposed).toHaveValue('14')
 })

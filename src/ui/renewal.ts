@@ -8,6 +8,7 @@ import { keepFocus } from '#frame/focus'
 import { layer } from '#frame/layers'
 import { currentPage } from '#frame/pages'
 import { popupsClosed } from '#frame/popups'
+import { isUnclear } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { countAgain } from '#session/pendingActions'
 
@@ -19,8 +20,8 @@ interface Part {
   askedAt?: AskedAt
   /** The answer is dropped where `isHeld` says so by then. */
   renew: (isHeld: () => boolean) => unknown
-  /** A form goes by it, and adds nothing to it. */
-  isForForm?: boolean
+  /** A form goes by it, or starts with it, and adds nothing to it. */
+  readonly isForForm?: boolean
 }
 
 export interface AskedAt {
@@ -70,15 +71,19 @@ function watchForms() {
   return () => sent !== before
 }
 
-/** Whether the user is at work on something there that must not change under them. */
-export const isAtWork = (place: Element) =>
-  [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) || unsentIn([place]).length > 0
+const isHeldStill = (place: Element) => [...held].some(([isHeld, host]) => place.contains(host) && isHeld())
 
-function renewIn(place: Element, isOld: (part: Part) => boolean) {
+/** Whether the user is at work on something there that must not change under them. */
+export const isAtWork = (place: Element) => isHeldStill(place) || unsentIn([place]).length > 0
+
+/** `isToLook` leaves alone what a form there goes by, but not what the user looks at beside it. */
+function renewIn(place: Element, isOld: (part: Part) => boolean, isToLook = false) {
   const isSent = watchForms()
-  const isHeld = () => isSent() || isAtWork(place)
-  if (isAtWork(place)) return
-  for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isHeld)
+  const isBusy = isToLook ? isHeldStill : isAtWork
+  const isHeld = () => isSent() || isBusy(place)
+  if (isBusy(place)) return
+  for (const [part, host] of [...parts])
+    if (place.contains(host) && isOld(part) && !(isToLook && part.isForForm)) part.renew(isHeld)
 }
 
 const lookLater = () => lookAgain.tell(true)
@@ -93,7 +98,7 @@ lookAgain.listen(async isWanted => {
   // The popup that had no clear answer shows by itself what has become of it, and so does what it was opened from.
   await popupsClosed(popup => isWanted && mayAsk() && renewIn(popup, isOld))
   if (!mayAsk() || page !== currentPage()) return
-  renewIn(layer('bodyHeightRegion'), isOld)
+  renewIn(layer('bodyHeightRegion'), isOld, isWanted && !!page && isUnclear(page))
   // The page's own parts may have counted by now.
   countAgain(isWanted ? 1000 : freshFor)
 })

@@ -163,6 +163,7 @@ export class Fetched<T> implements ReactiveController {
   reason = ''
   isLoading = false
   askedAt?: AskedAt
+  readonly isForForm: boolean
   /** Settles once what was asked last has been answered, or has failed. */
   answered?: Promise<void>
   #latest = 0
@@ -177,6 +178,7 @@ export class Fetched<T> implements ReactiveController {
     this.#host = host
     this.#fetch = fetch
     this.#options = options
+    this.isForForm = !!options.onAnswer
     host.addController(this)
     if (!options.isOnce) keepOfNow(host, this, options.isAddedTo)
   }
