@@ -5,7 +5,7 @@ import { isNone } from '#server/errors'
 import { Following } from '#ui/following'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { approvalOf } from './approval'
-import { tabOf } from './myProfileData'
+import { tabOf, usualTabId } from './myProfileData'
 import {
   type ApproverQuery,
   type ApproverRow,
@@ -35,10 +35,13 @@ export async function readSections(tabId: number) {
 /** The tab that a page shows, and is called by: two tabs may lead to one page. */
 export class OpenTab extends Fetched<ProfileTab | undefined> {
   constructor(host: AnyView, route: string) {
-    super(host, async () => {
-      const tab = await tabOf(route)
+    const named = (tab?: ProfileTab) => {
       if (tab?.tabName && host.isConnected) header.set({ title: t(tab.tabName) })
       return tab
+    }
+    super(host, () => {
+      const tab = tabOf(route)
+      return tab instanceof Promise ? tab.then(named) : named(tab)
     })
   }
 
@@ -53,10 +56,9 @@ export class ConfiguredTab {
   readonly #configuration: Following<number, ProfileConfiguration>
   readonly #approvers: Following<number, ApproverRow[]>
 
-  /** Where a tab has the same number everywhere, `usualId` spares the wait for the list of all tabs. */
-  constructor(host: AnyView, route: string, approverQuery?: ApproverQuery, usualId?: number) {
+  constructor(host: AnyView, route: string, approverQuery?: ApproverQuery) {
     this.#tab = new OpenTab(host, route)
-    const tabId = () => this.#tab.value?.tabId ?? usualId
+    const tabId = () => this.#tab.value?.tabId ?? (this.#tab.isLoading && usualTabId(route))
     this.#configuration = new Following(host, tabId, readSections)
     this.#approvers = new Following(host, tabId, id => getEDApprovers(id, approverQuery))
   }

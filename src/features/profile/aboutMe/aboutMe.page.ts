@@ -9,7 +9,7 @@ import { aboutMeTab, bankDetails, personalInfomation } from './personalInfomatio
 import { ProfilePicture } from './picture'
 
 export default class AboutMe extends SectionPage {
-  protected readonly tab = new ConfiguredTab(this, 'aboutMe', ofEmployee, Number(aboutMeTab))
+  protected readonly tab = new ConfiguredTab(this, 'aboutMe', ofEmployee)
   private picture = new ProfilePicture(this)
   /** Keeps the card up to date. */
   private refresh = () =>
