@@ -12,13 +12,15 @@ import { pms } from '../shared/request'
 const competency = record(agileFields)
 export type AgileCompetency = Read<typeof competency>
 
-export const getMyAgileCompetency = async () =>
+const competenciesUnder = (APTemplateId: Id) =>
   pms.get(
     'getMyAgileCompetency',
-    { APTemplateId: await chosenTemplate() },
+    { APTemplateId },
     listed('competencies', rowsWith('tblCompetencyMasterID', competency)),
     quiet,
   )
+
+export const getMyAgileCompetency = async () => competenciesUnder(await chosenTemplate())
 
 const newestFirst = (all: AgilePost[]) =>
   all.toSorted((one, other) => (one.CreateDate ?? 0) - (other.CreateDate ?? 0)).reverse()
@@ -52,7 +54,7 @@ export async function addAgileComment(tblCompetencyMasterID: Id, Comments: strin
       fallback: notPosted,
       failure: notPosted,
       ...addsTo(
-        async () => (await getMyAgileCompetency()).flatMap(({ CompetencyPosts }) => CompetencyPosts),
+        async () => (await competenciesUnder(AptemplateId)).flatMap(({ CompetencyPosts }) => CompetencyPosts),
         { Comments },
       ),
     },
