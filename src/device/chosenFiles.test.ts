@@ -84,6 +84,7 @@ test('what nobody could open is refused at once, with what would do', async () =
     [new File(['\0\0\0\x18ftypheic'], 'IMG_1.HEIC'), "This picture can't be read."],
     [new File(['cut off'], 'bill.jpg', { type: 'image/jpeg' }), "This picture can't be read."],
     [new File(['MZ'], 'bill.pdf.exe'), 'This type of file is not accepted.'],
+    [new File(['PK\x03\x04bill.pdf%PDF-1.7'], 'bills.zip'), 'This type of file is not accepted.'],
     [new File([new Uint8Array(5.01 * 1024 * 1024)], 'bill.pdf'), 'This file is too large.'],
   ] as const) {
     const refused = choose(file).catch(error => error.name)

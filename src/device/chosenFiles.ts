@@ -78,7 +78,8 @@ const beginnings: Record<string, RegExp> = {
   gif: /^GIF8/,
   webp: /^RIFF.{4}WEBP/s,
   heic: /^.{4}ftyp(hei|hev|mif|msf|avi)/s,
-  pdf: /^.{0,1000}%PDF-/s,
+  // Scanners write a few lines before it; an archive may begin with a PDF.
+  pdf: /^(?!PK).{0,1000}%PDF-/s,
 }
 
 /** By what it holds: phones and messengers name files as they like. */
