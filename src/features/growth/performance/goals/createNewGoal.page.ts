@@ -10,7 +10,7 @@ import { goalInputs } from '../shared/goalInputs'
 import { goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
-import { addTaskToGoal, openTask } from '../tasks/openTask'
+import { addTask, openTask } from '../tasks/openTask'
 import { GoalPage, giveUpQuestion } from './goalPage'
 
 /** A goal as the panels open it: with its stretch target and its tasks. */
@@ -31,11 +31,6 @@ export default class CreateNewGoal extends GoalPage {
     if (!mayChange('setting') || !(await confirm({ title, btnText: t('Delete'), isDanger: true }))) return
     await this.store(goal, { ...goalValues(goal), stretchTarget: '', stretchWeightage: '' })
     await this.showUpdated(goal)
-  }
-
-  private createTask({ Id, GoalName }: Goal) {
-    if (mayChange('task'))
-      addTaskToGoal({ employeeCode: this.container.EmployeeCode, goalId: Id, goalName: GoalName })
   }
 
   private perspectiveChoice() {
@@ -79,7 +74,7 @@ export default class CreateNewGoal extends GoalPage {
     return html`<p class="small mb-2 px-1">${name}</p>
       ${this.isEditing ? this.goalForm(inputs()) : this.shown(goal)}
       ${section(
-        { title: t('Tasks'), all: { label: t('Add task'), onClick: () => this.createTask(goal) } },
+        { title: t('Tasks'), all: { label: t('Add task'), onClick: () => addTask(this.container, goal) } },
         goalTasks(goal, openTask),
       )}`
   }

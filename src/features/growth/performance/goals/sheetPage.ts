@@ -13,10 +13,12 @@ import { totalBar } from '../shared/goalFacts'
 import { unsavedGoal } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
+import { goalWithoutTask, willAddTask } from '../shared/mandatoryTask'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
-import { type Goal, goalsOf, hasStatusOf, type Perspective, type PmsSheet } from '../shared/sheet'
+import { type Goal, goalsOf, hasStatusOf, isStretch, type Perspective, type PmsSheet } from '../shared/sheet'
 import { sheetHeading } from '../shared/sheetHeading'
 import { goalsWeight, sendingFault } from '../shared/weightage'
+import { addTask } from '../tasks/openTask'
 import { type FinalAction, finalAction, isDeciding } from './finalAction'
 import {
   approveGoals,
@@ -100,6 +102,8 @@ export abstract class SheetPage extends HandedPage<Container> {
   private async sendForApprovalGoals(container: Container, sheet: PmsSheet) {
     const fault = sendingFault(sheet)
     if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
+    const idle = goalWithoutTask(sheet.Perspectives.filter(one => !isStretch(one)))
+    if (idle) return void ((await willAddTask(idle)) && addTask(container, idle))
     if (!(await askOfAll(container, sheet, 'Send your goals for approval?', 'Send'))) return
     await pmsSendForApproval(container)
     this.leave('Goals send for approval successfully.')

@@ -62,7 +62,6 @@ test.each([
   [sheetOf(false, weighing([30], range), rest(70)), undefined],
   [sheetOf(false, weighing([31], range), rest(69)), 'Own: the goals must add up to 10% – 30%, not 31%.'],
   [whole({}, { IsGoalTargetsRequired: true, IsTaskMandatory: true }), 'G: this goal needs a target.'],
-  [whole({}, { IsTaskMandatory: true }), 'G: this goal needs at least one task.'],
   [whole({ ApprovalGoalStatus: 'Rejected' }), 'G: this goal was returned. Please update it first.'],
   [whole({ ApprovalGoalStatus: null }), 'G: this goal is not ready. Please update it first.'],
   [whole({ ApprovalGoalStatus: 'Approved' }), undefined],

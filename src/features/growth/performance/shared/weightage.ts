@@ -43,16 +43,15 @@ function weightageFault(perspective: Perspective) {
   return `${PerspectiveName}: ${t('the goals must add up to {wanted}, not {given}%.', { wanted, given })}`
 }
 
-function goalFault({ IsGoalTargetsRequired, IsTaskMandatory }: Perspective, goal: Goal) {
+function goalFault({ IsGoalTargetsRequired }: Perspective, goal: Goal) {
   const fault =
     (IsGoalTargetsRequired && !goal.GoalTargets.length && 'this goal needs a target.') ||
-    (IsTaskMandatory && !goal.TaskList.length && 'this goal needs at least one task.') ||
     (hasStatusOf(goal, 'rejected') && 'this goal was returned. Please update it first.') ||
     (hasStatusOf(goal, '', 'pending') && 'this goal is not ready. Please update it first.')
   return fault && `${goal.GoalName}: ${t(fault)}`
 }
 
-/** The first thing that keeps a sheet from being sent for approval, in the user's words. */
+/** The first thing, besides a task, that keeps a sheet from being sent for approval, in the user's words. */
 export function sendingFault(sheet: PmsSheet): string | undefined {
   const total = goalsWeight(sheet)
   if (total !== 100) return t('The total weightage must be 100%. It is now {total}%.', { total })

@@ -1,6 +1,9 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { type Id, id, json, optional, type Read, record, text } from '#server/read'
+import type { Container } from '../shared/container'
+import { mayChange } from '../shared/guard'
+import type { Goal } from '../shared/sheet'
 
 const taskOfGoal = record({ employeeCode: text, goalId: id, goalName: text })
 
@@ -31,7 +34,9 @@ export const openTask = (taskId: Id) => openEditor({ taskId })
 
 export const createTask = () => navigate('pmsCreateTask')
 
-export const addTaskToGoal = (goal: TaskOfGoal) => openEditor({ goal })
+export function addTask({ EmployeeCode }: Container, { Id, GoalName }: Goal) {
+  if (mayChange('task')) openEditor({ goal: { employeeCode: EmployeeCode, goalId: Id, goalName: GoalName } })
+}
 
 export function askOnTask(question: Question) {
   sessionVars.pmsQuestionOnTask = question

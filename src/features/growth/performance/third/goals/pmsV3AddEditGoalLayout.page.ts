@@ -1,16 +1,16 @@
-import { textMessages } from '#base/texts'
 import { track } from '#device/analytics'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'
 import { totalBar } from '../../shared/goalFacts'
+import { goalWithoutTask, willAddTask } from '../../shared/mandatoryTask'
 import { pmsReviseGoals } from '../../shared/pms.server'
 import { goalsWeight } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { pmsV3DeleteGoal } from './goals.server'
-import { addingFault, goalSheetFault, goalWithoutTask, sheetRule } from './rules'
+import { addingFault, goalSheetFault, sheetRule } from './rules'
 import { SheetFrame } from './sheetFrame'
 
 /** A sheet whose goals are set and sent for approval. Once sent it is only read, or taken back. */
@@ -34,10 +34,7 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
     await this.reload()
   }
 
-  private async addTask({ Id: goalId, GoalName }: SheetGoal) {
-    const message = `${GoalName}: ${t('this goal needs at least one task.')}`
-    const btnText = t('Add Task')
-    if (!(await confirm({ title: t(textMessages.messageTitle.alert), message, btnText }))) return
+  private async addTask({ Id: goalId }: SheetGoal) {
     const {
       EmployeeCode: employeeCode,
       APTemplateId: apTemplateId,
@@ -50,8 +47,8 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
   private async performFinalAction(goals: GoalSheet) {
     const fault = goalSheetFault(goals, this.sheet.config)
     if (fault) return tell(fault)
-    const idle = goalWithoutTask(goals)
-    if (idle) return this.addTask(idle)
+    const idle = goalWithoutTask(goals.Perspectives)
+    if (idle) return (await willAddTask(idle)) && this.addTask(idle)
     const total = goalsWeight(goals)
     const warning =
       total === 100 ? undefined : t('The total weightage must be 100%. It is now {total}%.', { total })

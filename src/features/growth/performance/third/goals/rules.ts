@@ -54,18 +54,10 @@ function perspectiveFault({ PerspectiveName, Goals, MinGoal, MaxGoal }: SheetPer
     return `${PerspectiveName}: ${t('the number of goals must be at most {most}.', { most: MaxGoal })}`
 }
 
-const goalWithout = (
-  { Perspectives }: GoalSheet,
-  list: 'GoalTargets' | 'TaskList',
-  rule: 'IsGoalTargetsRequired' | 'IsTaskMandatory',
-) => goalsOf({ Perspectives: Perspectives.filter(one => one[rule]) }).find(one => !one[list].length)
-
-/** The goal that keeps a sheet from being sent until it has a task. */
-export const goalWithoutTask = (goals: GoalSheet) => goalWithout(goals, 'TaskList', 'IsTaskMandatory')
-
-/** The first other thing that keeps a sheet from being sent for approval, in the user's words. */
+/** The first thing, besides a task, that keeps a sheet from being sent for approval, in the user's words. */
 export function goalSheetFault(goals: GoalSheet, config: SheetConfig | undefined): string | undefined {
-  const aimless = goalWithout(goals, 'GoalTargets', 'IsGoalTargetsRequired')
+  const aimed = goals.Perspectives.filter(one => one.IsGoalTargetsRequired)
+  const aimless = goalsOf({ Perspectives: aimed }).find(one => !one.GoalTargets.length)
   return (
     checkMinMaxGoals(goals, config) ||
     (goals.Isgoalrestriction && goals.Perspectives.map(perspectiveFault).find(Boolean)) ||
