@@ -33,6 +33,8 @@ export const unsentIn = (elements: Element[]) =>
     entered.isUnsent && elements.some(element => element.contains(host)) ? [entered] : [],
   )
 
+export const hostOf = (entered: Entered) => onShow.get(entered)!
+
 /** Where the text of a field waits that is no value yet, and with what. One of no form, or of a search, has no such place. */
 export function placeOfText(id: string) {
   for (const [entered, host] of onShow) {

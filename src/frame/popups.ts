@@ -9,13 +9,14 @@ import { sessionVars } from '#base/vars'
 import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
-import { type Entered, unsentIn } from './entered'
+import { type Entered, hostOf, unsentIn } from './entered'
 import { focusAnswer, lastUsed, typingRests } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
 import { isOutdated } from './newVersion'
 import { inTime, loadedScreen, loadScreen } from './screens'
 import { startAnew } from './steps'
+import { waitsBeyond } from './unsent'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
 declare global {
@@ -313,7 +314,12 @@ export const tellError = (message: string) => tell(message, firstTexts.messageTi
 /** The end of a login asks nobody. */
 const unsentOf = (places: Element[]) => (user ? unsentIn(places) : [])
 
-const lostWith = (places: Element[]) => unsentOf(places).filter(({ isKept }) => !isKept)
+const lostWith = (places: Element[]) =>
+  unsentOf(places).filter(entered => {
+    // What is no form and has a loss of its own, such as a trip to be claimed, is more than what was entered.
+    const isMore = entered.loss && !entered.placeOf
+    return !entered.isKept && (isMore || !waitsBeyond(hostOf(entered), places))
+  })
 
 /** Whether something on show has been entered and not been sent, also what would wait within the app. */
 export const hasUnsent = () => unsentOf([document.body]).length > 0
@@ -329,9 +335,8 @@ export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(pla
 /** Closes the popup of this view, where all that was entered there waits for its next opening. */
 export function makeWay(view: Element) {
   const region = [...open.keys()].find(place => place.contains(view))
-  const entered = region ? unsentOf([region]) : []
-  const { view: popup, end } = open.get(region!) ?? {}
-  if (entered.length && entered.every(({ isKept }) => isKept) && !holds(popup)) end?.()
+  if (!region || holds(open.get(region)!.view)) return
+  if (unsentOf([region]).length && !wouldLose([region])) open.get(region)!.end()
 }
 
 /** For "Cancel" and the like within a screen: asks before it throws away what was entered there, also what would wait. */

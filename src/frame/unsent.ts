@@ -161,9 +161,7 @@ export function titleOf(view: Element) {
   return (heading?.querySelector('h1 > span') ?? heading)?.textContent?.trim() ?? ''
 }
 
-const screenElementOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion > *')
-
-const screenOf = (view: Element) => screenElementOf(view)?.localName
+const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion > *')?.localName
 
 /** Where a password is typed, nothing is written down. */
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
@@ -187,25 +185,30 @@ export function keepUnsent(place: string, held: object | undefined, view: Elemen
   entries.set(place, { held: () => held, known, title, record, screen, address, view })
 }
 
-/** The screens from which something went out of which nobody knows whether it has arrived. */
+/** The views from which something went out of which nobody knows whether it has arrived, with all those around them. */
 const unclear = new WeakSet<Element>()
 
-/** While the user may go to look whether what this view has sent has arrived, what was entered on its screen waits for their return. */
-export function keepWhileUnclear(view: Element, isUnclear: boolean) {
-  const screen = screenElementOf(view) ?? view
-  if (isUnclear) unclear.add(screen)
-  else unclear.delete(screen)
+function withThoseAround(view: Element) {
+  const all: Element[] = []
+  for (let element: Element | null = view; element; element = element.parentElement)
+    if ('isBroken' in element) all.push(element)
+  return all
+}
+
+/** While the user may go to look whether what this view has sent has arrived, what was entered there waits for their return. */
+export function keepWhileUnclear(view: Element, isSo: boolean) {
+  for (const one of withThoseAround(view)) isSo ? unclear.add(one) : unclear.delete(one)
 }
 
 export const isUnclear = (screen: Element) => unclear.has(screen)
 
-function unclearScreenOf(view: Element) {
-  for (let element: Element | null = view; element; element = element.parentElement)
-    if (unclear.has(element)) return element
+/** Whether what stands in this view waits where one of these places closes. */
+export function waitsBeyond(view: Element, places: Element[]) {
+  const goes = withThoseAround(view).some(
+    one => unclear.has(one) && places.some(place => place.contains(one)),
+  )
+  return goes && [...entries.values()].some(entry => entry.view === view && entry.title && entry.held())
 }
-
-/** Whether what stands there waits also where the user leaves its screen. */
-export const waitsWith = (view: Element, place: string) => !!unclearScreenOf(view) && !!unsentAt(place)
 
 function leaveWaiting(place: string, { held, known, title, record, screen, address }: Entry) {
   const left = held()
@@ -226,7 +229,8 @@ function leaveWaiting(place: string, { held, known, title, record, screen, addre
 /** The user has left the view, or its list moves it: then it keeps it anew. */
 export function forgetWith(view: AnyView, place: string) {
   const entry = entries.get(place)
-  if (entry?.held() && unclearScreenOf(view)?.isConnected === false) return leaveWaiting(place, entry)
+  const isUnclearNow = withThoseAround(view).some(one => unclear.has(one) && !one.isConnected)
+  if (entry?.held() && isUnclearNow) return leaveWaiting(place, entry)
   // What has come back and is as it was has no view yet. It goes with its popup, but not with a part that is drawn anew.
   if (entry && (entry.view === view || (!entry.view && view.closest('[role*="dialog"]')))) forget(place)
 }

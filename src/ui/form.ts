@@ -3,15 +3,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
-import {
-  forgetWith,
-  keepUnsent,
-  placeOfView,
-  recordChanged,
-  takeUp,
-  unsentAt,
-  waitsWith,
-} from '#frame/unsent'
+import { forgetWith, keepUnsent, placeOfView, recordChanged, takeUp, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
@@ -172,8 +164,7 @@ export class Form<Values extends object> {
   }
 
   get isKept() {
-    const place = this.#place
-    return this.#isKept || (!!place && !this.#unread.length && waitsWith(this.#host, place))
+    return this.#isKept
   }
 
   get loss() {

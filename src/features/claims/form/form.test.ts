@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
 import { login } from '#features/account/login/login.server'
+import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
 import { hasUnsent } from '#frame/popups'
 import { encryptPassword } from '#server/crypto'
@@ -274,6 +275,21 @@ test('a draft whose answer got lost is saved once, and again in its place', asyn
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   expect(filed()).toHaveLength(1)
+})
+
+test('a claim that may have arrived waits while the user looks at the list', async () => {
+  const { suite } = await start('Conveyance')
+  await add(drive('01', '10'))
+  suite.trouble('transition_history', { refuse: 'Closed today.', times: 99 })
+  suite.trouble('claim_save', { isLost: true })
+  await apply()
+  await sees(/check whether it has arrived/)
+  suite.trouble('transition_history', { times: 0 })
+  await button('Ok').click()
+  backButtonHandler()
+  await expect.element(card('Conveyance')).toHaveTextContent('In process')
+  await button('Apply Now: Conveyance').click()
+  await expect.element(card('Voucher 1')).toHaveTextContent('₹120')
 })
 
 test('a mode that pays by distance asks for the distance, not for amounts that nobody can type', async () => {
