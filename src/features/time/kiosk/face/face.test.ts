@@ -136,6 +136,9 @@ test('captures by itself each person once, in a queue without gaps, and whoever 
   camera.who = undefined
   await looks(4)
   expect(punches()).toHaveLength(2)
+  const time = performance.now.bind(performance)
+  const later = vi.spyOn(performance, 'now').mockImplementation(() => time() + 10_000)
+  onTestFinished(() => later.mockRestore())
   camera.who = 'Bela'
   await vi.waitFor(() => expect(punches().slice(2)).toEqual(['E1002 PUNCHOUT']), patience)
 })

@@ -2,11 +2,11 @@ import { expect, test, vi } from 'vitest'
 import { type Face, Visits } from './visits'
 
 /**
- * A letter is a face that looks into the camera, and a small one the same face from the side; "." is nobody. C stands
- * further to the right. A digit is a face that the phone can only find, and where.
+ * A letter is a face that looks into the camera, and a small one the same face from the side; "." is nobody, and "-" nobody
+ * for seconds. C stands further to the right. A digit is a face that the phone can only find, and where.
  */
 const faceOf = (sign: string): Face | undefined => {
-  if (sign === '.') return
+  if ('.-'.includes(sign)) return
   const place = { x: /c/i.test(sign) ? 2 : Number(sign) || 0, y: 0, width: 2 }
   if (/\d/.test(sign)) return { place }
   const isStraight = sign === sign.toUpperCase()
@@ -20,7 +20,10 @@ const faceOf = (sign: string): Face | undefined => {
 test.each([
   ['AAAA', 'AAAA', 'stays'],
   ['AA.A..A', 'AAAAAAA', 'is missed for a moment'],
-  ['AA...A', 'AAAAAB', 'comes back'],
+  ['AA...A', 'AAAAAA', 'looks down'],
+  ['AA...B', 'AAAAAB', 'is followed after a moment'],
+  ['AA---A', 'AAAAAB', 'comes back'],
+  ['00...0', 'AAAAAB', 'may be somebody else, for all that the phone can tell'],
   ['AABBB', 'AAABB', 'is followed at once'],
   ['AABACAA', 'AAAAAAA', 'looks like somebody else for one look'],
   ['AaaaaA', 'AAAAAA', 'turns to the side'],
@@ -37,7 +40,7 @@ test.each([
   const seen = new Visits()
   const known: unknown[] = []
   const names = [...looks].map(sign => {
-    time += 300
+    time += sign === '-' ? 4000 : 300
     seen.see(faceOf(sign))
     if (!known.includes(seen.current)) known.push(seen.current)
     return String.fromCharCode(65 + known.indexOf(seen.current))

@@ -30,6 +30,9 @@ export interface Visit {
 /** So many looks without a face, and nobody is there any more. */
 const looksWhenGone = 3
 
+/** In ms: who is back so soon has only looked down, or to a colleague. */
+const shortAbsence = 10_000
+
 /** Prints of one face are nearer to each other than this, those of two people hardly ever. */
 const farthest = 0.45
 
@@ -100,7 +103,7 @@ export class Visits {
       this.#missedLooks++
       return
     }
-    const isNew = this.#missedLooks >= looksWhenGone
+    const isNew = this.#missedLooks >= looksWhenGone && !this.#isBackSoon(face)
     if (isNew) {
       this.#former = []
       this.#visit = newVisit()
@@ -112,6 +115,11 @@ export class Visits {
     const hasJumped = !isNew && !!this.#place && isElsewhere(this.#place, face.place)
     this.#place = face.place
     if (this.#isOther(visit, face, hasJumped, isSlow)) this.#next(visit, face)
+  }
+
+  #isBackSoon({ print }: Face) {
+    const isSoon = performance.now() - this.#visit.seenAt < shortAbsence
+    return isSoon && !!print && isNear(this.#visit, print, farthest)
   }
 
   #isOther(visit: Visit, { print, isStraight = false }: Face, hasJumped: boolean, isSlow: boolean) {
