@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import { createSuite } from '#suite/start'
+import { startAgain } from '#tests/comeBack'
 import { answer, back, container, fillGoal, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
-import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
 import { button, sees, told } from '#tests/taps'
 
 const annual = 'Annual appraisal'
@@ -218,6 +219,25 @@ test.each([
   if ('status' in trouble) await told('It has not arrived. Please try again.', 'Retry')
   await expect.element(goalRow('Ship orders on time')).toHaveTextContent('Returned')
   await expect.element(button('Comments: Ship orders on time, 1')).toBeVisible()
+})
+
+test('a comment that went with its step as the phone ended the app waits no more', async () => {
+  const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
+  await overall.fill('Well planned')
+  suite.hold('pmsV3ApproveGoals')
+  await tap('Approve all')
+  await answer('Approve')
+  await expect.poll(() => suite.asked('pmsV3ApproveGoals')).toHaveLength(1)
+  await startAgain({ as: 'M1001', company: 'NEXT', suite, route: 'pmsV3AprRejGoalList' })
+  const notice = page.getByText(/not sent yet/)
+  await expect.element(notice).toBeVisible()
+  await chooseCycle(annual)
+  await tap('Actions')
+  await openRow(annual, 'Goal approval', rahul, 'Completed')
+  await sees('Well planned')
+  history.back()
+  await expect.element(page.getByRole('heading', { name: 'PMS' })).toBeVisible()
+  await expect.element(notice).not.toBeInTheDocument()
 })
 
 test("a goal's comments: checked, kept when refused, counted on the sheet", async () => {
