@@ -3,10 +3,12 @@ import { page, userEvent } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { button, field } from '#tests/taps'
+import { searchSelect } from '#ui/searchList'
 import { isCovered, loading } from './loader'
-import { html, View } from './view'
+import { html, state, View } from './view'
 
 class Checked extends View {
+  @state() private place = ''
   sent: string[] = []
   answer = () => {}
 
@@ -14,6 +16,15 @@ class Checked extends View {
     return html`<form @submit=${this.send}>
       <label>Grade <input @change=${() => (this.answer = loading())} /></label>
       <label>Remark <input name="remark" /></label>
+      ${searchSelect({
+        id: 'place',
+        label: 'Place',
+        value: this.place,
+        choices: ['Pune', 'Manila'].map(value => ({ value, label: value })),
+        onChange: place => {
+          this.place = place
+        },
+      })}
       <button>Send</button>
     </form>`
   }
@@ -39,6 +50,17 @@ test.each([
   view.answer()
   await expect.poll(() => view.sent).toEqual(['Best of the branch'])
   expect(isCovered()).toBe(false)
+})
+
+test('an entry of a list can be tapped while another field is checked', async () => {
+  const { view } = await showView(Checked, { as: 'E1001' })
+  await field('Grade').click()
+  await userEvent.keyboard('AA{Tab}')
+  await field('Place').click()
+  await page.getByRole('option', { name: 'Manila' }).click()
+  await expect.element(field('Place')).toHaveValue('Manila')
+  expect(isCovered()).toBe(true)
+  view.answer()
 })
 
 test('what a button has begun leaves no field free', async () => {

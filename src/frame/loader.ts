@@ -16,12 +16,12 @@ export const isCovered = () => running > 0
 /** What was pressed while a field's work went on: it follows the answer, on which it may depend. */
 let pressed: { button: HTMLElement; name: string | null } | undefined
 
-/** Only what stands below the cover, and isn't a field, has to wait. */
+/** Only what stands below the cover, and is neither a field nor an entry of its list, has to wait. */
 function holdPress(event: Event) {
   const target = event.target as HTMLElement
   const cover = layer('loaderRegion')
   const isBelow = cover.compareDocumentPosition(target) & Node.DOCUMENT_POSITION_PRECEDING
-  if (!isBelow || target.closest('input, select, textarea, label')) return
+  if (!isBelow || target.closest('input, select, textarea, label, [role="option"]')) return
   event.preventDefault()
   event.stopImmediatePropagation()
   const button = target.closest<HTMLElement>('a, button, summary') ?? target
