@@ -54,6 +54,9 @@ const onlyReads =
 /** What isn't posted only reads, but for these. */
 const changesUnposted = /delete|revise/i
 
+/** No request comes as far as its server and back in so few ms. */
+const shortestTrip = 50
+
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504, 524]
 
@@ -102,7 +105,7 @@ export async function communication<T>(call: Call): Promise<T> {
     signal?.addEventListener('abort', end)
   }
   let late = false
-  let isSent = false
+  let sentAt: number | undefined
   const timer = setTimeout(
     () => {
       late = true
@@ -120,7 +123,7 @@ export async function communication<T>(call: Call): Promise<T> {
       headers['X-Request-Code'] = (await import('./signature')).signature(body)
     await checkCertificate(address)
     if (!call.isPassive) lastAPIHitTime = Date.now()
-    isSent = true
+    sentAt = performance.now()
     if (changes && !call.isPassive) forgetLists()
     const response = await send(address, {
       method,
@@ -141,6 +144,8 @@ export async function communication<T>(call: Call): Promise<T> {
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
     const failure = isAnswered ? error : new RequestError('', 0)
+    const isSent = sentAt !== undefined
+    failure.isAtOnce = isSent && !isAnswered && performance.now() - sentAt! < shortestTrip
     failure.mayBeDone = isSent && unanswered.includes(failure.status) && changes
     throw failure
   } finally {

@@ -2,7 +2,7 @@ import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
 import type { Heard } from './asker'
-import { hasFailed, isUnreached, mayBeDone, RequestError } from './errors'
+import { failsAtOnce, hasFailed, isUnreached, mayBeDone, RequestError } from './errors'
 import { enteredNow, looksFor, type OpenChange } from './later'
 import { isNeeded } from './reason'
 import { readList } from './wholeList'
@@ -17,8 +17,6 @@ const memory = 3_600_000
 
 /** So long after it got lost a change may still come to its list. */
 const lateness = 17_000
-/** Where a change and the look beside it fail as quickly as this, the phone has no signal, and nothing has left it. */
-const atOnce = 200
 
 const saysDone = /\balready\b|\bduplicate\b/i
 /** What others have decided or named is refused as well, but not in these words. */
@@ -67,8 +65,8 @@ class Change extends Asking {
   #mayBeNew = false
   /** A newer one didn't wait for it. */
   #isPassed = false
-  /** When it went out, where nobody answered. */
-  #unansweredSince?: number
+  /** As the change did that has just failed. */
+  #failsAtOnce = false
   readonly #again?: Again
   readonly #name?: () => string
   readonly #login = sessionSignal()
@@ -144,7 +142,7 @@ class Change extends Asking {
     const hear = (one: Heard) => heard.push(one)
     let isCutOff = false
     const miss = (error: unknown) => {
-      isCutOff = isUnreached(error)
+      isCutOff = failsAtOnce(error)
       return undefined
     }
     const note = ({ rows, isLong }: Awaited<ReturnType<typeof readList>>) => {
@@ -158,12 +156,11 @@ class Change extends Asking {
     if (first.looks) first.entered = enteredNow()
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
-    const sentAt = performance.now()
     try {
       return await attempt()
     } catch (error) {
       if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
-      this.#unansweredSince = isUnreached(error) ? sentAt : undefined
+      this.#failsAtOnce = failsAtOnce(error)
       if (isCutOff && this.#failsAtOnce) throw unreached()
       if (asked && !first.before) {
         const late = await within(5000, asked)
@@ -189,10 +186,6 @@ class Change extends Asking {
     return found.reply
   }
 
-  get #failsAtOnce() {
-    return performance.now() - (this.#unansweredSince ?? 0) < atOnce
-  }
-
   #remember() {
     this.isUnclear = true
     if (!this.#name || this.#login.aborted) return
@@ -205,11 +198,13 @@ class Change extends Asking {
   async #look(trace: Trace<unknown>, before: unknown[]): Promise<object | undefined> {
     const { isIt, answer } = trace
     const { isLong = false } = this.#first
+    const isBesideFailure = this.#failsAtOnce
+    this.#failsAtOnce = false
     const { rows: found } = await readList(trace, { isLong }).catch(error => {
       if (this.#login.aborted) throw error
       // A record without what would show it tells nothing either.
       if (!(error instanceof RequestError)) return { rows: undefined }
-      if (isUnreached(error) && this.#failsAtOnce) this.#first.mayCome = false
+      if (isBesideFailure && failsAtOnce(error)) this.#first.mayCome = false
       throw unreached()
     })
     if (!found || (before.length && !found.length)) throw this.#leftToUser()

@@ -327,8 +327,11 @@ test('what was added though its answer got lost is found, and what is not there 
 /** Lets nothing through for now, though the phone thinks that it is connected. `after` lets a change through first. */
 function cutOff(after = false) {
   const connected = window.fetch
+  // A phone without signal tells it at once, however busy the machine.
+  const clock = after ? undefined : vi.spyOn(performance, 'now').mockReturnValue(performance.now())
   const end = () => {
     window.fetch = connected
+    clock?.mockRestore()
   }
   onTestFinished(end)
   window.fetch = async (...asked) => {
