@@ -19,8 +19,6 @@ function shiftOf(day?: AttendanceDay) {
   return { from: minutesOf(shiftIn), to: minutesOf(shiftOut) }
 }
 
-const isNight = (shift?: { from: number; to: number }) => !!shift && shift.to < shift.from
-
 const minutesSince = ({ date }: RawSwipe) => (Date.parse(companyTime()) - Date.parse(date)) / 60_000
 
 /** Who comes to work anew does so about a day after the last time. */
@@ -40,8 +38,14 @@ function isDue(day?: AttendanceDay) {
 /** Who came long before a night's shift came for something else, and may have left since without a punch. */
 function mayHaveLeft(day: AttendanceDay, last: RawSwipe) {
   const shift = shiftOf(day)
-  if (!shift || !isNight(shift) || minutesOf(last.date.slice(11)) >= earliest(shift)) return false
+  if (!shift || shift.to > shift.from || minutesOf(last.date.slice(11)) >= earliest(shift)) return false
   return isDue(day) && minutesSince(last) > shift.to - shift.from + 1440
+}
+
+/** Who has left a night's shift since it began may only have a break. */
+function hasLeftNight(day: AttendanceDay | undefined, last: RawSwipe) {
+  const shift = shiftOf(day)
+  return !!shift && shift.to < shift.from && minutesOf(last.date.slice(11)) >= shift.from
 }
 
 /**
@@ -89,7 +93,7 @@ export async function dayAtWork(age?: number) {
   if (!last) return { day, punches, isIn: false }
   if (last.type === 'Out') {
     // A night's work, or a break of it, is on show as a day's work is in the evening.
-    const isOfNight = last.date.slice(0, 10) === companyDay() || isNight(shiftOf(before))
+    const isOfNight = last.date.slice(0, 10) === companyDay() || hasLeftNight(before, last)
     return { day: isOfNight && !isDue(day) ? before : day, punches, isIn: false }
   }
   const isIn = isStillOn(last, before!, day)

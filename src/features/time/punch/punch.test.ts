@@ -228,6 +228,8 @@ test.each<{ at: string; punched?: string[]; shown: string | RegExp; offered: str
     shown: /In 9:55 pm.*Out 11:30 pm.*In 12:20 am/s,
     offered: ['Punch out'],
   },
+  // Came by day, whatever the roster says.
+  { at: '14T07:50', punched: ['13T08:00', '13T17:00'], shown: 'No punches yet', offered: ['Punch in'] },
   { at: '14T06:20', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
   { at: '14T18:30', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
   { at: '14T20:00', shown: 'No punches yet', offered: ['Punch in'] },
