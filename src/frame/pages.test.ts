@@ -6,7 +6,7 @@ import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
 import { backButtonHandler } from './back'
 import { header } from './header'
-import { currentPage, loadPage, navigate } from './pages'
+import { currentPage, loadPage, navigate, returnTo } from './pages'
 import { showPopup } from './popups'
 import { pages, routes } from './routes'
 
@@ -50,6 +50,19 @@ test('one step back leaves a page that took the place of a form opened from it',
   await expect.poll(() => sessionVars.currentPage).toBe('holidayList')
   backButtonHandler()
   await expect.poll(() => sessionVars.currentPage).toBe('home')
+})
+
+test('a form gives way to its list, whatever was looked at meanwhile', async () => {
+  await openApp({ as: 'E1001' })
+  const goes = async (name: string, go: () => unknown) => {
+    go()
+    await expect.element(title()).toHaveTextContent(name)
+  }
+  await goes('Theme', () => navigate('changeTheme'))
+  await goes('Holiday List', () => navigate('holiday_list'))
+  await goes('Theme', backButtonHandler)
+  await goes('Holiday List', () => returnTo('holiday_list'))
+  await goes('KelvoHR', backButtonHandler)
 })
 
 test('each page has an address of its own', () => {

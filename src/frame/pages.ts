@@ -183,9 +183,13 @@ export async function afterNavigation() {
   await opening
 }
 
+/** What stood at each step of the history, since the app has started. */
+const shownAt: string[] = []
+
 /** Leaves the page for its list: back where the user came from there, else in the page's place. */
 export function returnTo(address: Address) {
-  if (sessionVars.lastVisitedPage === findRoute(address)?.route.page) history.back()
+  const pageOf = (one = '') => findRoute(one)?.route.page
+  if (pageOf(shownAt[shownStep - 1]) === pageOf(address)) history.back()
   else navigate(address, { replace: true })
 }
 
@@ -276,6 +280,7 @@ async function showAddress(isAnew = false): Promise<unknown> {
   }
   shown = address
   shownStep = step
+  shownAt[step] = address
   // Not before the page has its code: who waits for a popup on the page before would still find that one on show.
   const isOpen = openPage(found.route.page, found.options, comes)
   const mine = latest

@@ -1,7 +1,5 @@
-import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
+import { returnTo } from '#frame/pages'
 import { mayDiscard } from '#frame/popups'
-import { routes } from '#frame/routes'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { submitting } from '#ui/form'
 
@@ -37,7 +35,6 @@ export async function leaveFormFor(
 ) {
   if (!(await mayDiscard(form)) || left.has(form) || form.signal.aborted) return false
   left.add(form)
-  if (sessionVars.lastVisitedPage === routes[address].page) history.back()
-  else navigate(address, { replace: true })
+  returnTo(address)
   return true
 }
