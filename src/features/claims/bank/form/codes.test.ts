@@ -1,8 +1,9 @@
 import { describe, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { type Code, codeIds } from '#suite/claims/bank/codeTypes'
 import { claimsOf } from '#suite/claims/store'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
+import { untilCalm } from '#tests/calm'
 import { fill, sentRows, told } from '#tests/claimWalks'
 import { button, field, marks, sees } from '#tests/taps'
 
@@ -223,6 +224,13 @@ test('travel is priced by the fuel rate at home, and by the exchange rate abroad
   await button('Add another voucher').click()
   await fill({ Country: 'Bhutan' })
   await told('Configuration Not Exist For Selected Combination.')
+  const tellDollars = suite.hold('getCurrencyDetails')
+  ;(field('Country').element() as HTMLElement).focus()
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}')
+  await expect.element(field('Exchange rate')).toHaveValue('0.56')
+  tellDollars()
+  await untilCalm(suite)
+  await expect.element(field('Country')).toHaveDisplayValue(/Japan/)
   await fill({ Country: 'United States' })
   await expect.element(field('Exchange rate')).toHaveValue('83.25')
   await fill({ 'Invoice date': '2026-12-05', 'Configuration date': '2026-12-04' })

@@ -102,11 +102,13 @@ export class VoucherChanges {
   async #checkDrafts(service: string) {
     const voucher = this.#voucher
     const { claim } = voucher.entering.codeClaim
+    // The user may have gone on to another one.
+    const isStill = () => voucher.draft.values.ServiceName === service
     const drafts = await getPendingDraftCountMobileIPAD(claim.typeId, service, claim.id).catch(error => {
-      voucher.clear(['ServiceName'])
+      if (isStill()) voucher.clear(['ServiceName'])
       throw error
     })
-    if (!drafts) return
+    if (!drafts || !isStill()) return
     voucher.clear(['ServiceName'])
     await tell('You already have a draft for this service. Please continue or cancel it first.')
   }
@@ -145,12 +147,20 @@ export class VoucherChanges {
     voucher.draft.set({ CurrencyID: '', ExchangeRate: '' })
     if (!voucher.entering.stored) voucher.clear(['BillAmount', 'ClaimAmount'])
     if (!country) return
+    const isStill = () => voucher.draft.values.ForeignCountry === country
     // Without its currency the country can't stay: the bill would count as rupees.
-    const currency = await getCurrencyDetails(country).finally(() => voucher.clear(['ForeignCountry']))
-    if (!currency?.conversionRate) return tell('Configuration Not Exist For Selected Combination.')
+    const takeBack = () => isStill() && voucher.clear(['ForeignCountry'])
+    const currency = await getCurrencyDetails(country).catch(error => {
+      takeBack()
+      throw error
+    })
+    if (!isStill()) return
+    if (!currency?.conversionRate) {
+      takeBack()
+      return tell('Configuration Not Exist For Selected Combination.')
+    }
     this.#roundForeignDecimal = currency.roundDecimal
     voucher.draft.set({
-      ForeignCountry: country,
       CurrencyID: currency.foreignCurrencyID,
       ExchangeRate: currency.conversionRate.toFixed(2),
     })
