@@ -40,6 +40,8 @@ export interface FirstTry {
   looks?: Look[]
   /** What stood in the forms as it went out. */
   entered?: string[]
+  /** Neither the list nor the change seems to have left the phone: what reads like it there now may be it all the same. */
+  isUnread?: boolean
   /** It may have left the phone, and stand in its list only later. */
   mayCome?: boolean
   /** The phone has ended the app before anybody could know what stood there, or tell the user to look. */

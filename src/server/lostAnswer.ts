@@ -136,6 +136,12 @@ class Change extends Asking {
       this.isUnclear = false
       first.before = undefined
     }
+    if (trace && first.isUnread) {
+      const found = await this.#read(trace)
+      first.isUnread = false
+      if (!found || found.some(trace.isIt)) throw this.#leftToUser()
+      this.isUnclear = false
+    }
     if (!first.before) first.others = []
     first.before ??= trace?.before
     const heard: Heard[] = []
@@ -161,7 +167,11 @@ class Change extends Asking {
     } catch (error) {
       if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
       this.#failsAtOnce = failsAtOnce(error)
-      if (isCutOff && this.#failsAtOnce) throw unreached()
+      if (isCutOff && this.#failsAtOnce) {
+        this.#remember()
+        first.isUnread = true
+        throw unreached()
+      }
       if (asked && !first.before) {
         const late = await within(5000, asked)
         // It may have been read after the change, and hold what that has added.
@@ -194,19 +204,24 @@ class Change extends Asking {
     sessionVars.unanswered.set(this.#name(), this.#first)
   }
 
+  async #read(trace: Trace<unknown>, isLong?: boolean) {
+    const isBesideFailure = this.#failsAtOnce
+    this.#failsAtOnce = false
+    try {
+      return (await readList(trace, { isLong })).rows
+    } catch (error) {
+      if (this.#login.aborted) throw error
+      // A record without what would show it tells nothing either.
+      if (!(error instanceof RequestError)) return
+      if (isBesideFailure && failsAtOnce(error)) this.#first.mayCome = false
+      throw unreached()
+    }
+  }
+
   /** Gives nothing where it isn't there. */
   async #look(trace: Trace<unknown>, before: unknown[]): Promise<object | undefined> {
     const { isIt, answer } = trace
-    const { isLong = false } = this.#first
-    const isBesideFailure = this.#failsAtOnce
-    this.#failsAtOnce = false
-    const { rows: found } = await readList(trace, { isLong }).catch(error => {
-      if (this.#login.aborted) throw error
-      // A record without what would show it tells nothing either.
-      if (!(error instanceof RequestError)) return { rows: undefined }
-      if (isBesideFailure && failsAtOnce(error)) this.#first.mayCome = false
-      throw unreached()
-    })
+    const found = await this.#read(trace, !!this.#first.isLong)
     if (!found || (before.length && !found.length)) throw this.#leftToUser()
     const known = before.map(row => JSON.stringify(row))
     // Two may read the same.

@@ -324,18 +324,19 @@ test('what was added though its answer got lost is found, and what is not there 
   expect(suite.asked('raise')).toHaveLength(2)
 })
 
-/** Lets nothing through for now, though the phone thinks that it is connected. `after` lets a change through first. */
-function cutOff(after = false) {
+/** Lets no answer through for now, though the phone thinks that it is connected, and no request unless `isSent`. */
+function cutOff({ isSent = false, isSlow = false } = {}) {
   const connected = window.fetch
   // A phone without signal tells it at once, however busy the machine.
-  const clock = after ? undefined : vi.spyOn(performance, 'now').mockReturnValue(performance.now())
+  const clock = isSlow ? undefined : vi.spyOn(performance, 'now').mockReturnValue(performance.now())
   const end = () => {
     window.fetch = connected
     clock?.mockRestore()
   }
   onTestFinished(end)
   window.fetch = async (...asked) => {
-    if (after) await connected(...asked).then(() => pause(300))
+    if (isSent) await connected(...asked)
+    if (isSlow) await pause(300)
     throw new TypeError('Failed to fetch')
   }
   return end
@@ -345,7 +346,7 @@ test('what came to its list long after its answer got lost is not sent again, ho
   const { suite } = await openRaising()
   const former = await getRaised()
   suite.alter('raised', () => former)
-  const connect = cutOff(true)
+  const connect = cutOff({ isSent: true, isSlow: true })
   const sent = raise('Lamp')
   await expect.poll(() => suite.asked('raise').length).toBe(1)
   connect()
@@ -365,13 +366,26 @@ test.each([true, false])(
     const sent = raise('Lamp')
     await expect.element(message.getByText(/Unable to connect/)).toBeVisible()
     connect()
-    const since = Date.now()
     await message.getByRole('button', { name: 'Retry' }).click()
     expect(await sent).toBe(2)
-    expect(Date.now() - since).toBeLessThan(4000)
     expect(suite.asked('raise')).toHaveLength(1)
+    // Who waits looks every other second.
+    expect(suite.asked('raised').length).toBeLessThan(5)
   },
 )
+
+test('what seems never to have left the phone, but reads like something in the list, is left to the user', async () => {
+  const { suite } = await openRaising()
+  const connect = cutOff({ isSent: true })
+  const sent = raise('Lamp').catch(error => error.name)
+  await expect.element(message.getByText(/Unable to connect/)).toBeVisible()
+  connect()
+  await message.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await message.getByRole('button', { name: 'Ok' }).click()
+  expect(await sent).toBe('AbortError')
+  expect(suite.asked('raise')).toHaveLength(1)
+})
 
 test.each([500, 503])(
   'what its server did before it failed with %s is not done again by Retry',
