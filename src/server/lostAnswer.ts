@@ -184,7 +184,8 @@ class Change extends Asking {
         throw error
       }
       if (!this.#again || (trace && !first.before)) throw error
-      first.mayCome = true
+      // A punch at the gate doesn't wait: whoever knows what was there before has it from where that shows at once.
+      first.mayCome = !trace?.before || hasFailed(error)
       if (!navigator.onLine || this.#isPassed) throw unreached()
     } finally {
       underWay.delete(name)
