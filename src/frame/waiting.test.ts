@@ -22,6 +22,19 @@ test('who sees an entry come back to a page reads since when it is there, and st
   await expect.element(field('Describe your experience')).toHaveValue('')
 })
 
+test('who has gone on with what came back is asked before it is thrown away', async () => {
+  await openApp({ as: 'E1001', route: 'appFeedback' })
+  await field('Describe your experience').fill('Too slow')
+  await startAgain({ as: 'E1001', route: 'appFeedback' })
+  await field('Describe your experience').fill('Too slow in the mornings')
+  await button('Start anew').click()
+  await button('Keep', dialog).click()
+  await expect.element(field('Describe your experience')).toHaveValue('Too slow in the mornings')
+  await button('Start anew').click()
+  await button('Discard', dialog).click()
+  await expect.element(field('Describe your experience')).toHaveValue('')
+})
+
 test('what waits for a closed popup is named with its day on its page and at home, and stands in that popup alone', async () => {
   const apply = async (day: string) => {
     await button(new RegExp(`^${day} December`)).click()

@@ -34,12 +34,19 @@ export function startAnew(screen: AnyView) {
   else reloadPage()
 }
 
+/** Where the user has gone on with what came back: by now more than that would be lost. */
+const goneOn = new WeakSet<Element>()
+
+const askToStart = async (screen: AnyView) => {
+  if (!goneOn.has(screen) || (await askToLose())) startAnew(screen)
+}
+
 /** Tells above a popup, or on a page, what has become of what was entered there. */
 async function tellOn(screen: AnyView, messageFor: (title: string) => string) {
   // Its title comes with its first drawing.
   await screen.updateComplete
   if (!screen.isConnected) return
-  const button = { text: t('Start anew'), onClick: () => startAnew(screen) }
+  const button = { text: t('Start anew'), onClick: () => askToStart(screen) }
   const remove = toastrMessage({ message: messageFor(titleOf(screen)), button }, 10_000)
   screen.signal.addEventListener('abort', remove, { once: true })
 }
@@ -61,6 +68,7 @@ takenUp.listen((view, place, since) => {
   // A screen has several forms, and each comes back by itself.
   if (latest?.screen === screen) return latest.places.push(place)
   latest = { screen, places: [place], since }
+  screen.addEventListener('input', () => goneOn.add(screen), { once: true })
   const time = timeOf(since)
   if (!screen.role) return
   // A question is no name.
@@ -102,7 +110,7 @@ class WaitingEntries extends LitElement {
     const page = currentPage()
     if (!latest || latest.screen !== page || !latest.places.some(unsentAt)) return nothing
     const name = html`<b>${t('As you left it at {time}', { time: timeOf(latest.since) })}</b>`
-    return row(name, 'Start anew', () => startAnew(page))
+    return row(name, 'Start anew', () => askToStart(page))
   }
 
   private waiting(entry: Waiting) {
