@@ -4,6 +4,7 @@ import { isOwnCode } from '#base/identity'
 import { user } from '#base/user'
 import { apisController } from '#server/addresses'
 import { isPhoto, knownFaces, lateFace } from './faces'
+import { picture } from './picture'
 
 /** "PN" for "Priya Nair (E1001)". */
 const initials = (name?: string | null) => {
@@ -40,9 +41,9 @@ export function avatar(name?: string | null, photo?: Photo, size: '' | 'lg' | 's
       ? keyed(
           address,
           html`<img
-            src=${photoAddress(address)}
             alt=""
             loading="lazy"
+            ${picture(photoAddress(address))}
             @error=${(event: Event) => (event.target as HTMLElement).replaceWith(initials(name))}
           />`,
         )

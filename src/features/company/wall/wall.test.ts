@@ -265,6 +265,24 @@ test('who liked a post is told where their number is not', async () => {
   await expect.element(dialog('Liked by')).toHaveTextContent('Rahul Desai')
 })
 
+test('of many who like a post all are named soon, and have their photos where one looks', async () => {
+  await openWall('E1002', {
+    prepare: suite =>
+      suite.alter('socialWall/getLikeList', ([person]: object[]) =>
+        Array.from({ length: 600 }, (_, index) => ({ ...person, employeeName: `Reader ${index + 1}` })),
+      ),
+  })
+  await button('4 likes', postCard('revised safety rules')).click()
+  const people = dialog('Liked by')
+  const photos = () => [...people.element().querySelectorAll('img')]
+  await expect.poll(() => photos().length).toBe(600)
+  await expect.element(people).toHaveTextContent('Reader 600')
+  await expect.poll(() => photos()[0]!.naturalWidth).toBeGreaterThan(0)
+  expect(photos().at(-1)!.src).toBe('')
+  photos().at(-1)!.closest('.item')!.scrollIntoView()
+  await expect.poll(() => photos().at(-1)!.naturalWidth).toBeGreaterThan(0)
+})
+
 test('a like that is given while the wall is asked anew stays', async () => {
   const { suite } = await openWall('E1002')
   const rules = postCard('revised safety rules')
