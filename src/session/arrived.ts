@@ -24,13 +24,17 @@ function tellOf(title: string): unknown {
   return toastrMessage({ type: 'success', title, message: t('What you sent here has arrived.') })
 }
 
-/** The screens on which nothing stands but what went out with this change. */
-function screensOf(change: OpenChange, entries: KeptUnsent[]) {
+type Place = Pick<KeptUnsent, 'screen' | 'record' | 'address'>
+
+/** Whether both stand on the same page or popup, for the same record. */
+const isBeside = (one: Place, other: Place) =>
+  one.screen === other.screen && one.record === other.record && one.address === other.address
+
+/** One entry for each place where nothing stands but what went out with this change. */
+function sentWith(change: OpenChange, entries: KeptUnsent[]) {
   const entered = entries.filter(({ title }) => title !== undefined)
-  const on = (name?: string) => entered.filter(({ screen }) => screen === name)
-  return [...new Set(entered.map(({ screen }) => screen))].flatMap(screen =>
-    isSentWith(change, on(screen)) ? [{ screen, title: on(screen)[0]!.title! }] : [],
-  )
+  const beside = (one: Place) => entered.filter(other => isBeside(one, other))
+  return entered.filter(one => beside(one)[0] === one && isSentWith(change, beside(one)))
 }
 
 const viewNamed = (name?: string) =>
@@ -42,12 +46,16 @@ const viewNamed = (name?: string) =>
 async function letGoLater(change: OpenChange) {
   for (const load of signInsFor(change)) await (await load()).default()
   if (!(await hasArrived(change))) return
-  for (const { screen, title } of screensOf(change, unsentEntries())) {
+  const entries = unsentEntries()
+  for (const sent of sentWith(change, entries)) {
+    const view = viewNamed(sent.screen)
+    const isOpen = view && unsentIn([view]).length > 0
+    // It may be open for another record.
+    if (isOpen && entries.some(one => one.screen === sent.screen && !isBeside(one, sent))) continue
     sessionVars.unanswered?.delete(change[0])
-    for (const waiting of waitingEntries()) if (waiting.screen === screen) giveUp(waiting)
-    const view = viewNamed(screen)
-    if (view && unsentIn([view]).length) startAnew(view)
-    tellOf(title)
+    for (const waiting of waitingEntries()) if (isBeside(waiting, sent)) giveUp(waiting)
+    if (isOpen) startAnew(view)
+    tellOf(sent.title!)
   }
 }
 
@@ -63,10 +71,10 @@ export async function withoutArrived(entries: KeptUnsent[], changes: OpenChange[
   for (const change of later!) letGoLater(change).catch(() => {})
   const found = await Promise.race([Promise.all(now!.map(look)), pause(2000).then(() => [])])
   const arrived = found.flat()
-  const over = arrived.flatMap(change => screensOf(change, entries))
-  for (const title of new Set(over.map(one => one.title))) after(1000, () => tellOf(title))
+  const over = arrived.flatMap(change => sentWith(change, entries))
+  for (const title of new Set(over.map(one => one.title!))) after(1000, () => tellOf(title))
   return {
-    entries: entries.filter(({ screen }) => !over.some(one => one.screen === screen)),
+    entries: entries.filter(entry => !over.some(one => isBeside(entry, one))),
     changes: changes.filter(change => !arrived.includes(change)),
   }
 }

@@ -170,6 +170,23 @@ test('a goal and a task that had arrived are known, though their server has a si
   await expect.poll(() => page.getByLabel('Task name').inputValue()).toBe('')
 })
 
+test('a comment that had arrived waits no more, though another one waits for its own post', async () => {
+  let page = await built.logIn('E1001')
+  const write = async (post: number, text: string) => {
+    await goTo(page, 'socialWallLayout')
+    await button(page, /comments?$/)
+      .nth(post)
+      .click()
+    await page.getByRole('dialog').getByRole('textbox').fill(text)
+  }
+  await write(0, 'Half of a')
+  page = await reopen(page)
+  await write(1, 'Great work')
+  page = await built.signIn(await endDuring(page, /addComment/, 'Send'), 'E1001')
+  await page.getByText('What you sent here has arrived.').waitFor()
+  expect(await page.getByRole('list', { name: 'Not sent yet' }).getByRole('listitem').count()).toBe(1)
+})
+
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
   let page = await built.logIn('E1001')
   const addVoucher = async () => {
