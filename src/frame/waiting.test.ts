@@ -35,6 +35,20 @@ test('who has gone on with what came back is asked before it is thrown away', as
   await expect.element(field('Describe your experience')).toHaveValue('')
 })
 
+test('who has gone on with a tap is asked as well, and nobody who has added nothing', async () => {
+  const mode = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true })
+  await openApp({ as: 'E1001', route: 'travelClaim' })
+  await mode('Car').click()
+  await startAgain({ as: 'E1001', route: 'travelClaim' })
+  await expect.element(mode('Car')).toHaveAttribute('aria-pressed', 'true')
+  await mode('Bike').click()
+  await button('Start anew').click()
+  await button('Keep', dialog).click()
+  await mode('Car').click()
+  await button('Start anew').click()
+  await expect.element(mode('Car')).toHaveAttribute('aria-pressed', 'false')
+})
+
 test('what waits for a closed popup is named with its day on its page and at home, and stands in that popup alone', async () => {
   const apply = async (day: string) => {
     await button(new RegExp(`^${day} December`)).click()
@@ -105,4 +119,5 @@ test('who comes back to a record that somebody has changed meanwhile is told', a
   await edit()
   await expect.element(text).toHaveValue('Tool racks in red and green')
   await sees('Edit post: somebody has changed this since you left it.')
+  await expect.element(button('Start anew')).toBeVisible()
 })

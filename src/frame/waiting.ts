@@ -15,6 +15,7 @@ import {
   takenUp,
   titleOf,
   unsentAt,
+  unsentEntries,
   type Waiting,
   waitingEntries,
 } from './unsent'
@@ -34,12 +35,23 @@ export function startAnew(screen: AnyView) {
   else reloadPage()
 }
 
-/** Where the user has gone on with what came back: by now more than that would be lost. */
-const goneOn = new WeakSet<Element>()
-
-const askToStart = async (screen: AnyView) => {
-  if (!goneOn.has(screen) || (await askToLose())) startAnew(screen)
+/** All that was entered on such a screen, whatever way it was: by keys, by a tap, or as a file. */
+function enteredOn({ localName }: AnyView) {
+  const entered = unsentEntries().filter(({ title, screen }) => title !== undefined && screen === localName)
+  const described = (_: string, value: unknown) => (value instanceof File ? [value.name, value.size] : value)
+  return JSON.stringify(entered.map(({ place, held }) => [place, held]).sort(), described)
 }
+
+/** What stood on a screen when it came back. */
+const cameBack = new WeakMap<AnyView, string>()
+
+/** Who has gone on with it would lose more than what came back. */
+const askToStart = async (screen: AnyView) => {
+  if (cameBack.get(screen) === enteredOn(screen) || (await askToLose())) startAnew(screen)
+}
+
+/** Takes away what was told last: two notices would hide the first field. */
+let untell = () => {}
 
 /** Tells above a popup, or on a page, what has become of what was entered there. */
 async function tellOn(screen: AnyView, messageFor: (title: string) => string) {
@@ -47,8 +59,9 @@ async function tellOn(screen: AnyView, messageFor: (title: string) => string) {
   await screen.updateComplete
   if (!screen.isConnected) return
   const button = { text: t('Start anew'), onClick: () => askToStart(screen) }
-  const remove = toastrMessage({ message: messageFor(titleOf(screen)), button }, 10_000)
-  screen.signal.addEventListener('abort', remove, { once: true })
+  untell()
+  untell = toastrMessage({ message: messageFor(titleOf(screen)), button }, 10_000)
+  screen.signal.addEventListener('abort', untell, { once: true })
 }
 
 const screenOf = (view: Element) => view.closest<AnyView>('[role*="dialog"], #bodyRegion > *')
@@ -68,7 +81,7 @@ takenUp.listen((view, place, since) => {
   // A screen has several forms, and each comes back by itself.
   if (latest?.screen === screen) return latest.places.push(place)
   latest = { screen, places: [place], since }
-  screen.addEventListener('input', () => goneOn.add(screen), { once: true })
+  cameBack.set(screen, enteredOn(screen))
   const time = timeOf(since)
   if (!screen.role) return
   // A question is no name.
