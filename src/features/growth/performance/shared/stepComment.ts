@@ -10,8 +10,8 @@ import { type Container, isReadOnly, stepName } from './container'
 export function stepComment(host: AnyView, container?: Container) {
   const name = container && `comment ${stepName(container)}`
   // It went with the step as the phone ended the app, or can't go any more.
-  if (name && container.Status === 3)
-    for (const one of waitingEntries()) if (one.places.includes(name)) giveUp(one)
+  if (name && container.Status === 3 && waitingEntries().some(({ places }) => places.includes(name)))
+    giveUp({ places: [name] })
   return new Form(host, { text: '' }, () => ({}), {
     keepAs: () => (container && !isReadOnly(container) ? name : undefined),
   })
