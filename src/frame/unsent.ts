@@ -242,7 +242,7 @@ const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode)$|^beneficiary$/
 const isOwnName = /^[a-zA-Z]*[a-z][A-Z][a-zA-Z]*$/
 
 /** What may come late, or be another by the next start: who decides, what is on record, which days may be entered. */
-const isBeside = /^(approval|invites|values|asCame|bounds|preset|[a-z]+Document)$/
+const isBeside = /^(approval|comments|invites|values|asCame|bounds|preset|[a-z]+Document)$/
 
 /** How far a record has come by now. */
 const isState = /^(status|priority|last)/i

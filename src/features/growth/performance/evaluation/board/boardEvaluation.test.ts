@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
-import { comeBack } from '#tests/comeBack'
+import { comeBack, startAgain } from '#tests/comeBack'
 import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
 import { sees } from '#tests/taps'
 
@@ -107,6 +107,20 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
 
   await fromPanels('H1001', 'Goal evaluation', 'Anita Joseph', suite)
   await expect.element(page.getByRole('main')).toHaveTextContent(/Total goal score\s*94/)
+})
+
+test('an overall comment that was begun waits also where a colleague has commented meanwhile', async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  await tap('Overall comment')
+  await page.getByLabelText('Your comment').fill('A strong')
+  suite.alter('evaluateGoalListByEmpId', sheet => {
+    sheet.GoalComment = [{ Comments: 'Well led', CreatedById: 1042, CreatedByName: 'Deepa Menon' }]
+  })
+  await startAgain({ as: 'M1001', route: 'pmsMainGoalsList', suite })
+  await container('Goal evaluation', 'Anita Joseph').getByRole('button').last().click()
+  await tap('Overall comment')
+  await sees('Well led')
+  await expect.element(page.getByLabelText('Your comment')).toHaveValue('A strong')
 })
 
 test('a percentage stays within its band, and comes back with it', async () => {
