@@ -315,6 +315,8 @@ export async function takeBack() {
 /** Keeps what is entered from now on, until the login ends. */
 export const watchUnsent = onceALogin(async () => {
   const signal = sessionSignal()
+  // Whoever closes the app right after the first letters can't wait for the key.
+  inTurn(getKey)
   every(2000, keepNow)
   forgotten.listen(keepNow, signal)
   // What it held may have stood in no form. The screen learns of it first.

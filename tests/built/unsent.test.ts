@@ -65,6 +65,19 @@ test('a leave with its certificate stands there again however often the phone en
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
+test('who closes the app right after the first letters finds them again', async () => {
+  const page = await built.logIn('E1001')
+  await goTo(page, 'appFeedback')
+  const feedback = page.getByLabel('Describe your experience')
+  await feedback.waitFor()
+  await expect.poll(() => page.evaluate(() => 'unsentKey' in localStorage)).toBe(true)
+  page.once('dialog', dialog => dialog.accept())
+  await feedback.pressSequentially('Ill')
+  await page.reload()
+  await built.signIn(page, 'E1001')
+  await expect.poll(() => feedback.inputValue()).toBe('Ill')
+})
+
 test('what is entered is kept also where the token got lost, and is for nobody else before that begins', async () => {
   const feedback = (page: Page) => page.getByLabel('Describe your experience')
   const enter = async (page: Page) => {
