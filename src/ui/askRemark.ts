@@ -2,19 +2,19 @@ import { sessionVars } from '#base/vars'
 import type { ConfirmOptions } from '#frame/confirm.popup'
 import { confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, isToLook } from '#server/errors'
 
 declare global {
   interface SessionVars {
-    /** Remarks that couldn't go out yet, as the user had to read something first. */
+    /** Remarks that wait for their question, as the user had to read something first. */
     remarksPutOff: Map<string, string>
   }
 }
 
 /**
  * Asks for a remark and hands it to `send` until it is accepted or given up: a refused one comes back in its box. True once
- * it is accepted. `look` runs before it goes out; where that ends with something to read, as `asRead` does, the remark
- * waits for the same question.
+ * it is accepted. `look` runs before it goes out; where that ends with something to read, as `asRead` does, or where the user
+ * goes to look whether it has arrived, the remark waits for the same question.
  */
 export async function askRemark(
   { signal }: Pick<AnyView, 'signal'>,
@@ -37,7 +37,8 @@ export async function askRemark(
       await send(answer.remark)
       return true
     } catch (error) {
-      if (!isAborted(error) || signal.aborted) throw error
+      if (isToLook(error) && question.about) putOff.set(name, answer.remark)
+      if (!isAborted(error) || isToLook(error) || signal.aborted) throw error
       typed = answer.remark
     }
   }

@@ -427,6 +427,24 @@ test('form data that lacks a part leads back to the travel page', async () => {
   await expect.poll(() => location.hash).toBe('#travel')
 })
 
+test('who is told to look whether a trip is cancelled sees the list, and the remark waits', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'travel' })
+  await page.getByRole('link', { name: /^Travel History/ }).click()
+  const question = page.getByRole('dialog')
+  const cancel = button(/^Cancel request/, page.getByRole('article', { name: 'Pune to Indore' }))
+  await cancel.click()
+  await question.getByRole('textbox').fill('The fair is off')
+  suite.trouble('cancelTravelRequest', { status: 504 })
+  suite.trouble('getTravelHistory', { reply: null, times: 99 })
+  await button('Cancel request', question).click()
+  await sees(/check whether it has arrived/)
+  suite.trouble('getTravelHistory', { times: 0 })
+  await button('Ok').click()
+  await expect.element(question).not.toBeInTheDocument()
+  await cancel.click()
+  await expect.element(question.getByRole('textbox')).toHaveValue('The fair is off')
+})
+
 test.each([
   ['DEMO', { TravelID: expect.any(String), SponsorTrip: 0 }],
   ['NEXT', { TravelID: expect.any(Number) }],

@@ -42,7 +42,8 @@ export default class TravelHistoryItem extends View<Options> {
         onFailure()
         throw error
       })
-    if (!(await askRemark(this, { ...question, remark: true }, sendIt))) return
+    const about = `travel request ${request.id}`
+    if (!(await askRemark(this, { ...question, about, remark: true }, sendIt))) return
     onEnd()
     toastAlert(t(done))
   }

@@ -32,6 +32,7 @@ export default class EncashmentsToDecide extends View {
     const question = {
       title: t('Do you want to reject the leave encashment?'),
       message: nameOf(request),
+      about: `encashment ${transactionID}`,
       btnText: t('Reject'),
       isDanger: true,
       remark: isRemarkMandatory ? ('required' as const) : true,
