@@ -102,7 +102,14 @@ test('what waits for a page is named with the row from which it was opened, howe
   await expect.element(link).toBeVisible()
 })
 
-test('who comes back to a record that somebody has changed meanwhile is told', async () => {
+test.each([
+  [
+    'somebody has changed meanwhile is told',
+    'Our tool racks have their colours.',
+    'somebody has changed this',
+  ],
+  ['holds what they had sent is not told of anybody else', 'Tool racks in red and green', 'as you left it'],
+])('who comes back to a record that %s', async (_, content, message) => {
   const edit = () => fromMenu(postCard('tool racks'), 'Edit')
   const text = field('What would you like to share?')
   await openWall('E1001')
@@ -112,12 +119,12 @@ test('who comes back to a record that somebody has changed meanwhile is told', a
     as: 'E1001',
     route: 'socialWallLayout',
     prepare(suite) {
-      const post = wallOf(suite.company('DEMO')).posts.find(({ content }) => content?.includes('tool racks'))!
-      post.content = 'Our tool racks have their colours.'
+      const post = wallOf(suite.company('DEMO')).posts.find(one => one.content?.includes('tool racks'))!
+      post.content = content
     },
   })
   await edit()
   await expect.element(text).toHaveValue('Tool racks in red and green')
-  await sees('Edit post: somebody has changed this since you left it.')
   await expect.element(button('Start anew')).toBeVisible()
+  await expect.element(page.getByText(/^Edit post/).last()).toHaveTextContent(message)
 })

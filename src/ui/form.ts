@@ -286,8 +286,10 @@ export class Form<Values extends object> {
     this.#values = { ...this.#values, ...revive(held) }
     const before = (known ?? {}) as Partial<Values>
     const names = Object.keys(before) as (keyof Values)[]
-    if (record && names.some(name => name in record && !isSameValue(before[name], record[name])))
-      recordChanged.tell(this.#host)
+    // What holds by now what was entered has changed by the user's own hand.
+    const isOthers = (name: keyof Values) =>
+      [before, this.#values].every(known => !isSameValue(known[name], record![name]))
+    if (record && names.some(name => name in record && isOthers(name))) recordChanged.tell(this.#host)
     this.#known = before
     return true
   }
