@@ -65,19 +65,6 @@ test('a leave with its certificate stands there again however often the phone en
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
-test('who closes the app right after the first letters finds them again', async () => {
-  const page = await built.logIn('E1001')
-  await goTo(page, 'appFeedback')
-  const feedback = page.getByLabel('Describe your experience')
-  await feedback.waitFor()
-  await expect.poll(() => page.evaluate(() => 'unsentKey' in localStorage)).toBe(true)
-  page.once('dialog', dialog => dialog.accept())
-  await feedback.pressSequentially('Ill')
-  await page.reload()
-  await built.signIn(page, 'E1001')
-  await expect.poll(() => feedback.inputValue()).toBe('Ill')
-})
-
 test('what is entered is kept also where the token got lost, and is for nobody else before that begins', async () => {
   const feedback = (page: Page) => page.getByLabel('Describe your experience')
   const enter = async (page: Page) => {
@@ -234,18 +221,21 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
   expect(await page.getByRole('checkbox').isChecked()).toBe(false)
 })
 
-test('who reloads the page right after the last key finds all that they had typed', async () => {
+test.each([
+  ['the last key', 'The', ' list of payslips takes a while'],
+  ['the first letters', '', 'Ill'],
+])('who reloads the page right after %s finds all that they had typed', async (_, written, text) => {
   const page = await built.logIn('E1001')
   await goTo(page, 'appFeedback')
   const feedback = page.getByLabel('Describe your experience')
-  const text = 'The list of payslips takes a while'
   page.on('dialog', dialog => dialog.accept())
-  await feedback.pressSequentially('The')
+  await expect.poll(() => page.evaluate(() => 'unsentKey' in localStorage)).toBe(true)
+  await feedback.pressSequentially(written)
   await untilWritten(page)
-  await feedback.pressSequentially(text.slice(3))
+  await feedback.pressSequentially(text)
   await page.reload()
   await built.signIn(page, 'E1001')
-  await expect.poll(() => feedback.inputValue()).toBe(text)
+  await expect.poll(() => feedback.inputValue()).toBe(written + text)
 })
 
 test('a quiz goes on where it was', async () => {
