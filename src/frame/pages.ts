@@ -292,6 +292,7 @@ async function showAddress(isAnew = false): Promise<unknown> {
 function stayAt(address: string | undefined) {
   if (address === undefined) return
   shown = address
+  shownAt[numberStep()] = address
   if (user && address === 'user_login') endLogin()
   else history.replaceState(history.state, '', `#${address}`)
 }
