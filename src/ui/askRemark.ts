@@ -37,8 +37,10 @@ export async function askRemark(
       await send(answer.remark)
       return true
     } catch (error) {
-      if (isToLook(error) && question.about) putOff.set(name, answer.remark)
-      if (!isAborted(error) || isToLook(error) || signal.aborted) throw error
+      // Without a record's name it could wait for another one: there the question stays.
+      const isLeft = isToLook(error) && !!question.about
+      if (isLeft) putOff.set(name, answer.remark)
+      if (!isAborted(error) || isLeft || signal.aborted) throw error
       typed = answer.remark
     }
   }
