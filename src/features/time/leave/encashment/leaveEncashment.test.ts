@@ -89,7 +89,7 @@ test.each([
     release()
     await told(message, answer)
     await untilCalm(suite)
-    expect(page.getByText('VRS, 5 days').elements()).toHaveLength(Number(isThere))
+    await expect.poll(() => page.getByText('VRS, 5 days').elements()).toHaveLength(Number(isThere))
     location.hash = 'holiday_list'
     await sees('Gudi Padwa')
     location.hash = 'leaveEncashment'
