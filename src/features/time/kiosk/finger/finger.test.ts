@@ -166,6 +166,7 @@ test('keeps punches while offline, and sends those of every operator of the comp
   }
   await reloadPage()
   await expect.poll(punches).toHaveLength(3)
+  await expect.poll(() => suite.answer).toBe(answer)
   expect(swipes('H1001')).toHaveLength(2)
   await reloadPage()
   await expect.poll(() => localStorage.getItem('H1001_localPunchInOutData')).toBe('')
