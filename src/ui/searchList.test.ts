@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { unsentEntries } from '#frame/unsent'
 import { html, View } from '#frame/view'
@@ -285,7 +285,12 @@ test('the search for people waits for the last key, and is empty after a pick', 
       override render = () => this.search.show('Colleague', { delay: 800 })
     },
   )
+  // A busy machine types slowly.
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   await userEvent.type(box('Colleague'), 'anit')
+  await vi.advanceTimersByTimeAsync(800)
+  vi.useRealTimers()
   await option('Anita Rao E1').click()
   await expect.element(box('Colleague')).toHaveValue('')
   expect(listed()).toEqual([])
