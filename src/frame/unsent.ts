@@ -210,19 +210,10 @@ export function waitsBeyond(view: Element, places: Element[]) {
   return goes && [...entries.values()].some(entry => entry.view === view && entry.title && entry.held())
 }
 
-function leaveWaiting(place: string, { held, known, title, record, screen, address }: Entry) {
-  const left = held()
-  entries.set(place, {
-    held: () => left,
-    known,
-    title,
-    record,
-    screen,
-    address,
-    since: Date.now(),
-    isUnclear: true,
-  })
-  if (title !== undefined) returned.add(place)
+function leaveWaiting(place: string, { view: _, ...entry }: Entry) {
+  const left = entry.held()
+  entries.set(place, { ...entry, held: () => left, since: Date.now(), isUnclear: true })
+  if (entry.title !== undefined) returned.add(place)
   recount()
 }
 

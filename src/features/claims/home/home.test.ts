@@ -16,6 +16,13 @@ function stored(suite: Suite, id: string, code = 'DEMO') {
   return { ...claim, status: statusOf(company, claim) }
 }
 
+const newBook = {
+  'Claim date': '2026-12-13',
+  'Bill number': 'BK-300',
+  'Bill amount': '100',
+  'Claim amount': '100',
+}
+
 test('shows each category and year by itself, and the eligibility of the year on show', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   await launch('showClaims')
@@ -159,12 +166,7 @@ test('a draft to which another device has added keeps the vouchers of both', asy
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   await openFromHistory(/^Books, ₹890/)
   await button('Add Voucher').click()
-  await add({
-    'Claim date': '2026-12-13',
-    'Bill number': 'BK-300',
-    'Bill amount': '100',
-    'Claim amount': '100',
-  })
+  await add(newBook)
   const draft = claimsOf(suite.company('DEMO')).find(({ id }) => id === '410')!
   draft.vouchers.push({ ...draft.vouchers[0]!, BillNo: 'BK-200', ClaimAmount: '640.00' })
   await apply()
@@ -181,12 +183,7 @@ test('a draft that the phone has ended keeps what another device has added since
   await openFromHistory(/^Books, ₹890/)
   for (const _ of ['there', 'back']) {
     await button('Add Voucher').click()
-    await add({
-      'Claim date': '2026-12-13',
-      'Bill number': 'BK-300',
-      'Bill amount': '100',
-      'Claim amount': '100',
-    })
+    await add(newBook)
   }
   await startAgain({
     as: 'E1001',
@@ -215,12 +212,7 @@ test('a draft that was saved as the phone ended the app is known as the own chan
   })
   await openFromHistory(/^Books, ₹890/)
   await button('Add Voucher').click()
-  await add({
-    'Claim date': '2026-12-13',
-    'Bill number': 'BK-300',
-    'Bill amount': '100',
-    'Claim amount': '100',
-  })
+  await add(newBook)
   suite.trouble('claim_save', { isLost: true })
   await button('Save as draft').click()
   await told(/check whether it has arrived/)
