@@ -113,47 +113,9 @@ export function keepFocus(draw: () => void) {
   } finally {
     isDrawing = wasDrawing
   }
-  goOn()
   if (last && document.activeElement === document.body) focusAgain(last)
   // Its part of the screen may have been drawn only now.
   else if (missing && document.activeElement === standIn) anew(missing)?.focus({ preventScroll: true })
-}
-
-/** Where somebody pressed Tab while what comes next was on its way, and when they last typed on. */
-let tabbed: { from: HTMLElement; typedAt?: number } | undefined
-
-const onItsWay = '.coming, [aria-busy="true"]'
-
-const nextOf = (from: HTMLElement) =>
-  [...(screenOf(from)?.querySelectorAll<HTMLElement>(`${controls}, ${fields}, ${onItsWay}`) ?? [])].find(
-    next => from.compareDocumentPosition(next) & Node.DOCUMENT_POSITION_FOLLOWING && isShown(next),
-  )
-
-/** After a choice, Tab leads to the fields that come with it, and not past them. */
-function tabToWhatComes(event: KeyboardEvent) {
-  const { key, shiftKey } = event
-  const from = event.target as HTMLElement
-  if (tabbed && (shiftKey || key === 'Escape' || from !== tabbed.from)) tabbed = undefined
-  else if (tabbed) tabbed.typedAt = event.timeStamp
-  else if (
-    key === 'Tab' &&
-    !shiftKey &&
-    from.matches('select, [role="combobox"], [type="radio"], [type="checkbox"]')
-  )
-    tabbed = nextOf(from)?.matches(onItsWay) ? { from } : undefined
-  if (tabbed) event.preventDefault()
-}
-
-function goOn() {
-  if (!tabbed) return
-  const { from, typedAt = Number.NEGATIVE_INFINITY } = tabbed
-  const next = nextOf(from)
-  if (next?.matches(onItsWay)) return
-  // The end of an amount, without its beginning, would be worse than none.
-  const left = typedAt + 1000 - performance.now()
-  if (left > 0) return void setTimeout(goOn, left)
-  tabbed = undefined
-  if (document.activeElement === from) next?.focus()
 }
 
 /** Tells a screen reader where the user is now, and lets the keyboard go on from the page's top. */
@@ -236,10 +198,6 @@ export function followFocus() {
   addEventListener('focusout', ({ relatedTarget }) => markTyping(relatedTarget))
   for (const type of ['keydown', 'pointerdown', 'click'])
     addEventListener(type, noteFillingIn, { capture: true })
-  addEventListener('keydown', tabToWhatComes, { capture: true })
-  addEventListener('pointerdown', () => {
-    tabbed = undefined
-  })
   // Before any listener of the control's own, whose drawing would find the focus gone. A changed field tells its change
   // on the way out, before its blur.
   for (const type of ['change', 'blur'])

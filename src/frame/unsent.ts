@@ -45,7 +45,7 @@ const recount = () => returnedEntries.set({ count: returned.size })
 export const forgotten = new Happening()
 
 /** Some of what has come back stands in this view, as it was entered then. */
-export const takenUp = new Happening<[view: Element, place: string, since?: number]>()
+export const takenUp = new Happening<[view: Element, place: string, since?: number, isUnclear?: boolean]>()
 
 /** Somebody else has changed the record on which the user had begun to work in this view. */
 export const recordChanged = new Happening<[view: Element]>()
@@ -78,10 +78,14 @@ export interface KeptUnsent extends Omit<Entry, 'held' | 'view'> {
   held: unknown
 }
 
+/** The views from which something is going out: if the phone ends the app now, nobody knows whether it has arrived. */
+export const goingOut = new WeakSet<Element>()
+
 /** All that would be lost with the app; nothing where the user has entered nothing. */
 export function unsentEntries(): KeptUnsent[] {
   const all = [...entries].map(([place, entry]) => {
-    const { held, known, title, record, screen, address, since, isUnclear } = entry
+    const { held, known, title, record, screen, address, since, view } = entry
+    const isUnclear = entry.isUnclear || (!!view && goingOut.has(view)) || undefined
     return { place, held: held(), known, title, record, screen, address, since, isUnclear }
   })
   const kept = all.filter(({ held }) => held !== undefined)
@@ -141,9 +145,9 @@ export const unsentAt = (place: string) => entries.get(place)?.held()
 
 /** Gives a view what waits for it, and what its record held then. */
 export function takeUp(place: string, view: Element) {
-  const { held, known, since } = entries.get(place) ?? {}
+  const { held, known, since, isUnclear } = entries.get(place) ?? {}
   if (returned.delete(place)) {
-    takenUp.tell(view, place, since)
+    takenUp.tell(view, place, since, isUnclear)
     recount()
   }
   return { held: held?.() as object | undefined, known }

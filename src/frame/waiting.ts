@@ -71,16 +71,17 @@ interface TakenUp {
   screen: AnyView
   places: string[]
   since?: number
+  isUnclear?: boolean
 }
 
 let latest: TakenUp | undefined
 
-takenUp.listen((view, place, since) => {
+takenUp.listen((view, place, since, isUnclear) => {
   const screen = screenOf(view)
   if (!screen) return
   // A screen has several forms, and each comes back by itself.
   if (latest?.screen === screen) return latest.places.push(place)
-  latest = { screen, places: [place], since }
+  latest = { screen, places: [place], since, isUnclear }
   cameBack.set(screen, enteredOn(screen))
   const time = timeOf(since)
   if (!screen.role) return
@@ -122,8 +123,11 @@ class WaitingEntries extends LitElement {
   private standing() {
     const page = currentPage()
     if (!latest || latest.screen !== page || !latest.places.some(unsentAt)) return nothing
-    const name = html`<b>${t('As you left it at {time}', { time: timeOf(latest.since) })}</b>`
-    return row(name, 'Start anew', () => askToStart(page))
+    const time = timeOf(latest.since)
+    const name = latest.isUnclear
+      ? t('Sent at {time}, no clear answer', { time })
+      : t('As you left it at {time}', { time })
+    return row(html`<b>${name}</b>`, 'Start anew', () => askToStart(page))
   }
 
   private waiting(entry: Waiting) {

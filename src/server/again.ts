@@ -1,6 +1,5 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import type { Call } from './communication'
 import { isRefusal } from './errors'
 import { shownText } from './read'
 
@@ -9,8 +8,6 @@ export interface Trace<Answer> {
   rows: () => Promise<unknown[]>
   isIt: (row: unknown) => boolean
   answer?: (row: unknown) => Answer
-  /** What the list itself says of it: a later start knows nothing else. */
-  listed?: object
   /** It may have arrived and not stand there yet, as where somebody has to approve it. */
   mayLack?: boolean
   /** What stands there before, where that is known. */
@@ -19,27 +16,11 @@ export interface Trace<Answer> {
   name?: () => string
 }
 
-/** A list as it was read before a change, and what that adds there. */
-export interface Look {
-  call: Partial<Call>
-  texts: string[]
-  /** How many such rows it had. */
-  had: number
-}
-
 /** What a change without a clear answer has left for another try. */
 export interface FirstTry {
   at: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
-  /** They are those of all pages: the newest may stand on any. */
-  isLong?: boolean
-  /** What tells the rows of those of its kind that went well since. */
-  others?: Trace<unknown>['isIt'][]
-  /** Where the app's next start can look for it. */
-  looks?: Look[]
-  /** What stood in the forms as it went out. */
-  entered?: string[]
   /** Neither the list nor the change seems to have left the phone: what reads like it there now may be it all the same. */
   isUnread?: boolean
   /** It may have left the phone, and stand in its list only later. */
@@ -74,16 +55,15 @@ const holds = (its: object) => (row: object) =>
 /**
  * For a change that adds something, or that its record shows. `rows` reads where it stands then, and `its` knows it by what
  * was sent: by what is the user's own, and doesn't change by itself. Where somebody needs what the lost answer held,
- * `answer` makes it of the row. `listed` is what the list's own rows say of it, where `its` is more than that.
+ * `answer` makes it of the row.
  */
 export const addsTo = <Row extends object, Answer = never>(
   rows: () => Promise<Row | Row[]>,
   its: { [Name in keyof Row]?: unknown } | ((row: Row) => boolean),
   answer?: (row: Row) => Answer,
-  listed = typeof its === 'function' ? undefined : its,
 ) => {
   const isIt = typeof its === 'function' ? its : holds(its)
-  return { again: { rows: async () => [await rows()].flat(), isIt, answer, listed } as Trace<Answer> }
+  return { again: { rows: async () => [await rows()].flat(), isIt, answer } as Trace<Answer> }
 }
 
 /**

@@ -1,12 +1,3 @@
-import type { Call } from './communication'
-import { isRecord } from './read'
-
-/** How a list was asked for, as it can be written down, and what came. */
-export interface Heard {
-  call: Partial<Call>
-  reply: unknown
-}
-
 export interface Asker {
   /** Hears why there is nothing. */
   tell: (message: string) => void
@@ -14,10 +5,6 @@ export interface Asker {
   isUnseen: boolean
   /** An answer that the app has already will do. */
   mayRecall?: boolean
-  /** Hears each answer. */
-  hear?: (heard: Heard) => void
-  /** Wants the page of a list that stands so far behind the one that is asked for. */
-  pagesOn?: number
 }
 
 let asker: Asker | undefined
@@ -34,17 +21,4 @@ export function askAs<T>(one: Asker, fetch: () => T) {
   } finally {
     asker = former
   }
-}
-
-const isPage = /^page(Index|No|Number)?$/i
-
-/** What is sent, for the page of its list that the asker wants. */
-export function toPage<Sent>(sent: Sent): Sent {
-  const pagesOn = asker?.pagesOn
-  if (!pagesOn || !isRecord(sent)) return sent
-  const turned = Object.entries(sent).map(([name, value]) => {
-    const page = Number(value) + pagesOn
-    return [name, isPage.test(name) ? (typeof value === 'string' ? String(page) : page) : value]
-  })
-  return Object.fromEntries(turned)
 }

@@ -1,11 +1,20 @@
 import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
-import type { Heard } from './asker'
-import { failsAtOnce, hasFailed, isUnreached, mayBeDone, RequestError } from './errors'
-import { enteredNow, looksFor, type OpenChange } from './later'
-import { isNeeded } from './reason'
-import { readList } from './wholeList'
+import { failsAtOnce, hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
+import { isNeeded, reasonIn, withReason } from './reason'
+
+/**
+ * What stands there. Some servers refuse a list that holds nothing; one that is refused or empty for a reason of its own
+ * tells nothing.
+ */
+async function readRows({ rows }: Trace<unknown>, mayRecall = false) {
+  const { answer, reason } = withReason(rows, true, { mayRecall })
+  const found = await answer.catch(error =>
+    isRefusal(error) && !reasonIn(error.told) ? [] : Promise.reject(error),
+  )
+  return found.length || !reason() ? found : undefined
+}
 
 /** Gives nothing where it takes longer. */
 const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
@@ -40,21 +49,18 @@ const underWay = new Map<string, FirstTry>()
 
 const hasSecret = /otp|password|pin"|syncVal/i
 
-/** What may have arrived although nobody knows, for the app's next start. What tells others can't be written down. */
+/** What may have arrived although nobody knows, for the app's next start. */
 export const openChanges = () =>
   [...(sessionVars.unanswered ?? []), ...underWay]
     .filter(([name]) => !hasSecret.test(name))
-    .map(
-      ([name, { before, others, looks, entered, isLong }]): OpenChange =>
-        others?.length ? [name] : [name, isLong ? undefined : before, { looks, entered }],
-    )
-export type OpenChanges = OpenChange[] | undefined
+    .map(([name, { before }]) => [name, before] as const)
+export type OpenChanges = ReturnType<typeof openChanges> | undefined
 
 /** However long ago it was: who finds the form again has yet to send it. */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
-  for (const [name, before, later] of changes)
-    sessionVars.unanswered.set(name, { at: Date.now(), before, isUntold: !before, ...later })
+  for (const [name, before] of changes)
+    sessionVars.unanswered.set(name, { at: Date.now(), before, isUntold: !before })
 }
 
 class Change extends Asking {
@@ -95,10 +101,10 @@ class Change extends Asking {
 
   override end<Answer>(answer: Answer) {
     if (this.#first.at) sessionVars.unanswered?.delete(this.#name!())
-    // What is new there may be this one, and not what got lost before.
+    // What is new there may be this one, and not what got lost before: only the user can tell.
     if (this.#name && typeof this.#again === 'object' && !this.#again.before)
       for (const [name, first] of sessionVars.unanswered ?? [])
-        if (kindOf(name) === kindOf(this.#name())) first.others = [...(first.others ?? []), this.#again.isIt]
+        if (kindOf(name) === kindOf(this.#name())) Object.assign(first, { before: undefined, isUntold: true })
     return answer
   }
 
@@ -142,24 +148,15 @@ class Change extends Asking {
       if (!found || found.some(trace.isIt)) throw this.#leftToUser()
       this.isUnclear = false
     }
-    if (!first.before) first.others = []
     first.before ??= trace?.before
-    const heard: Heard[] = []
-    const hear = (one: Heard) => heard.push(one)
     let isCutOff = false
     const miss = (error: unknown) => {
       isCutOff = failsAtOnce(error)
       return undefined
     }
-    const note = ({ rows, isLong }: Awaited<ReturnType<typeof readList>>) => {
-      first.isLong = isLong
-      return rows
-    }
-    const asked = trace && !first.before && readList(trace, { mayRecall: true, hear }).then(note, miss)
+    const asked = trace && !first.before && readRows(trace, true).catch(miss)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
-    if (trace?.listed && heard.length) first.looks = looksFor(heard, trace.listed)
-    if (first.looks) first.entered = enteredNow()
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
     try {
@@ -205,11 +202,11 @@ class Change extends Asking {
     sessionVars.unanswered.set(this.#name(), this.#first)
   }
 
-  async #read(trace: Trace<unknown>, isLong?: boolean) {
+  async #read(trace: Trace<unknown>) {
     const isBesideFailure = this.#failsAtOnce
     this.#failsAtOnce = false
     try {
-      return (await readList(trace, { isLong })).rows
+      return await readRows(trace)
     } catch (error) {
       if (this.#login.aborted) throw error
       // A record without what would show it tells nothing either.
@@ -222,7 +219,7 @@ class Change extends Asking {
   /** Gives nothing where it isn't there. */
   async #look(trace: Trace<unknown>, before: unknown[]): Promise<object | undefined> {
     const { isIt, answer } = trace
-    const found = await this.#read(trace, !!this.#first.isLong)
+    const found = await this.#read(trace)
     if (!found || (before.length && !found.length)) throw this.#leftToUser()
     const known = before.map(row => JSON.stringify(row))
     // Two may read the same.
@@ -231,14 +228,11 @@ class Change extends Asking {
       return at < 0 || !known.splice(at, 1)
     })
     const its = found.filter(isIt)
-    const { others = [] } = this.#first
-    const alike = others.filter(isOther => news.some(row => isIt(row) && isOther(row)))
-    if (its.length > before.filter(isIt).length + alike.length) {
+    if (its.length > before.filter(isIt).length) {
       this.arrived = answer ? { answer: answer(news.find(isIt) ?? its[0]) } : {}
       return this.arrived
     }
-    const isAsBefore = !alike.length && news.every(row => others.some(isOther => isOther(row)))
-    if (isAsBefore && !trace.mayLack) return
+    if (!news.length && !trace.mayLack) return
     // It may be the same in other words.
     throw this.#leftToUser()
   }

@@ -429,11 +429,10 @@ test('what got lost says nothing of something else, nor of another place', async
 })
 
 test.each([
-  { first: 'has arrived', other: 'Lamp', all: 3 },
-  { first: 'has arrived', other: 'Door', all: 3 },
-  { first: 'has arrived', other: 'Door', place: 'attic', all: 2 },
-  { first: 'got lost on its way', other: 'Door', all: 3 },
-  // What stands there could be either.
+  { first: 'has arrived', other: 'Lamp', isAsked: true, all: 3 },
+  { first: 'has arrived', other: 'Door', isAsked: true, all: 3 },
+  { first: 'has arrived', other: 'Door', place: 'attic', isAsked: true, all: 2 },
+  { first: 'got lost on its way', other: 'Door', isAsked: true, all: 2 },
   { first: 'has arrived', other: 'Lamp', place: 'attic', isAsked: true, all: 2 },
   { first: 'got lost on its way', other: 'Lamp', isAsked: true, all: 2 },
 ])('what $first is sent once, also after a $other $place', async ({ first, other, place, isAsked, all }) => {

@@ -8,7 +8,7 @@ import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
 import type { Query } from './addresses'
 import { type Again, keeper, knownList, startAsking } from './again'
-import { toPage, whoAsks } from './asker'
+import { whoAsks } from './asker'
 import { type Call, communication } from './communication'
 import {
   aborted,
@@ -99,7 +99,6 @@ interface Judging<Reply, Answer> {
   name?: () => string
   /** What this server answers where all is well. */
   good?: unknown
-  call?: Partial<Call>
 }
 
 /**
@@ -110,18 +109,14 @@ export async function ask<Reply, Answer = Reply>(
   send: () => Promise<Reply>,
   refusal: (reply: Reply) => string | undefined = () => undefined,
   asked: Asked = {},
-  { read = reply => reply as unknown as Answer, name, good, call }: Judging<Reply, Answer> = {},
+  { read = reply => reply as unknown as Answer, name, good }: Judging<Reply, Answer> = {},
 ): Promise<Answer> {
   const login = sessionSignal()
   const asker = whoAsks()
   const isQuiet = asked.quiet || asker?.isUnseen
   const isBeside = isQuiet || asked.loader === false
   const known = asker?.mayRecall && name && (knownList(name()) as Reply | undefined)
-  const hear = (reply: Reply) => call && asker?.hear?.({ call, reply })
-  if (known) {
-    hear(known)
-    return read(known)
-  }
+  if (known) return read(known)
   const keep = isQuiet && !asked.again && name ? keeper(name()) : undefined
   const change = startAsking(asked.again, name)
   // The user goes to look whether it has arrived.
@@ -171,7 +166,6 @@ export async function ask<Reply, Answer = Reply>(
       return { ...answer, message: refusedAgain(message) }
     }
     keep?.(reply)
-    hear(reply as Reply)
     return change.end(answer)
   }
 }
@@ -253,7 +247,7 @@ function askMicroService<T>(
   send: () => Promise<unknown>,
   reader: Reader<T>,
   asked: Asked,
-  judging?: Pick<Judging<unknown, T>, 'name' | 'call'>,
+  name?: () => string,
 ) {
   // Some answer with a bare list.
   const wrap = (reply: unknown) => (Array.isArray(reply) ? { code: 1, data: reply } : reply)
@@ -261,7 +255,7 @@ function askMicroService<T>(
     const answer = codeOf(reply) === 1 || asked.anyCode ? reply : withoutReason(reply)
     return reader('isWhole' in reader ? answer : withData(answer).data)
   }
-  return askCoded(send, wrap, read, asked, { ...judging, good: { code: 1 } })
+  return askCoded(send, wrap, read, asked, { name, good: { code: 1 } })
 }
 
 const inAddressOrBody = (method: Call['method'], sent?: object) =>
@@ -272,12 +266,11 @@ const isChange = (reader: Reader<unknown>, { again }: Asked) => !!again || reade
 
 const micro =
   (method: Call['method']): Request<object | undefined> =>
-  (key, content, reader, asked = {}) => {
-    const sent = toPage(content)
+  (key, sent, reader, asked = {}) => {
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
     const call = { base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked } as const
     const send = () => communication({ ...call, isChange: isChange(reader, asked) })
-    return askMicroService(() => withToken(send), reader, asked, { name: sentAs(key, sent), call })
+    return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
   }
 
 /**
@@ -323,12 +316,11 @@ type AskedOfCore = Asked & Pick<Call, 'header'>
 
 const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
-  (key, content, reader, asked = {}) => {
-    const sent = toPage(content)
+  (key, sent, reader, asked = {}) => {
     const call = { base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked } as const
     const send = () => communication({ ...call, isChange: isChange(reader, asked) })
     const good = { Code: 1, Message: 'Success' }
-    return askCoded(send, readTables, reader, asked, { name: sentAs(key, sent), good, call })
+    return askCoded(send, readTables, reader, asked, { name: sentAs(key, sent), good })
   }
 
 /** The core web service: the reader gets the whole reply, with its tables. */
@@ -343,11 +335,10 @@ export const otherService =
     good?: object,
   ): Request<Partial<Call>> =>
   async (key, asking, reader, asked = {}) => {
-    const call = { ...asking, query: toPage(asking.query), body: toPage(asking.body) }
     const send = () =>
-      communication({ base, key, header, ...call, ...asked, isChange: isChange(reader, asked) })
+      communication({ base, key, header, ...asking, ...asked, isChange: isChange(reader, asked) })
     const hasBearer = header === 'setMicroServiceHeaderFormData'
-    const judging = { read: reader, name: sentAs(key, call.body), good, call: { base, key, header, ...call } }
+    const judging = { read: reader, name: sentAs(key, asking.body), good }
     return ask(hasBearer ? () => withToken(send) : send, refusal, asked, judging)
   }
 

@@ -1,4 +1,3 @@
-import { gcm } from '@noble/ciphers/aes.js'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { every, sessionSignal } from '#base/scope'
@@ -19,8 +18,9 @@ import {
 } from '#frame/unsent'
 import { changed } from '#server/communication'
 import { type OpenChanges, openChanges, takeBackChanges } from '#server/lostAnswer'
-import { withoutArrived } from './arrived'
-import { lastWords, mark, setLastWords, windowsLeft } from './leftUnsent'
+
+import { mark, windowsLeft } from './leftUnsent'
+
 import { loggedOut } from './logout'
 
 const lifetime = 24 * 3_600_000
@@ -46,16 +46,11 @@ const ownerOfNow = () => `${getCompanyCode()} ${getEmployeeCode()}`.toLowerCase(
 const toText = (bytes: Uint8Array) => bytes.reduce((text, byte) => text + String.fromCharCode(byte), '')
 const toBytes = (text: string) => Uint8Array.from(text, char => char.charCodeAt(0))
 
-/** Of the key, for what can't wait. */
-let keyBytes: Uint8Array | undefined
-
 async function getKey() {
   const known = await readSecret('unsentKey')
   const text = known ?? btoa(toText(crypto.getRandomValues(new Uint8Array(32))))
   if (!known) await writeSecret('unsentKey', text)
-  const bytes = toBytes(atob(text))
-  keyBytes = bytes
-  return crypto.subtle.importKey('raw', bytes, 'AES-GCM', false, ['encrypt', 'decrypt'])
+  return crypto.subtle.importKey('raw', toBytes(atob(text)), 'AES-GCM', false, ['encrypt', 'decrypt'])
 }
 
 async function encrypted(bytes: BufferSource) {
@@ -65,27 +60,6 @@ async function encrypted(bytes: BufferSource) {
 
 async function decrypted({ iv, cipher }: Awaited<ReturnType<typeof encrypted>>) {
   return crypto.subtle.decrypt({ name: 'AES-GCM', iv }, await getKey(), cipher)
-}
-
-/** What is being written: the window may close before it stands there. */
-let underWay: object | undefined
-
-function writeAtOnce() {
-  if (!underWay || !keyBytes) return
-  const iv = crypto.getRandomValues(new Uint8Array(12))
-  const cipher = gcm(keyBytes, iv).encrypt(new TextEncoder().encode(JSON.stringify(underWay)))
-  try {
-    setLastWords(own, btoa(toText(iv) + toText(cipher)))
-  } catch {
-    // What was written before stands there, but for the last letters.
-  }
-}
-
-function readLastWords(window: string) {
-  const words = lastWords(window)
-  if (!words) return
-  const bytes = toBytes(atob(words))
-  return { iv: bytes.slice(0, 12), cipher: bytes.slice(12).buffer }
 }
 
 const fileNames = new WeakMap<Blob, string>()
@@ -196,10 +170,7 @@ function keepNow(address = location.hash.slice(1)) {
   if (text !== written) writtenSince = Date.now()
   written = text
   writtenAt = address
-  if (text === nothing) {
-    underWay = undefined
-    return clear(window => window === own)
-  }
+  if (text === nothing) return clear(window => window === own)
   if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
   isLocked = true
   try {
@@ -209,7 +180,6 @@ function keepNow(address = location.hash.slice(1)) {
     return
   }
   const left = { window: own, owner: ownerOfNow(), at: writtenSince, address, text }
-  underWay = left
   return inTurn(async () => {
     for (const [name, file] of files) {
       if (stored.has(name)) continue
@@ -218,10 +188,6 @@ function keepNow(address = location.hash.slice(1)) {
       await writeFile(name, file).catch(() => {})
     }
     await put(own, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
-    if (underWay === left) {
-      underWay = undefined
-      setLastWords(own)
-    }
     await forget((window, name) => window === own && name !== own && !files.has(fileOf(name)))
   })
 }
@@ -253,7 +219,7 @@ async function closedWindows() {
 
 async function readLeft(window: string): Promise<Left | undefined> {
   try {
-    const kept = readLastWords(window) ?? (await answerOf((await store('readonly')).get(window)))
+    const kept = await answerOf((await store('readonly')).get(window))
     const { text, ...left } = JSON.parse(new TextDecoder().decode(await decrypted(kept)))
     if (sessionVars.isProxyLogin || left.owner !== ownerOfNow()) return
     const entries = ((await revived(JSON.parse(text))) as KeptUnsent[])
@@ -293,12 +259,8 @@ export async function takeBack() {
   for (const left of found.sort((one, other) => timeOf(other) - timeOf(one)))
     if (fits(left, taken)) taken.push(left)
   for (const { entries } of taken.toReversed()) {
-    const open = entries.find(({ place }) => place === ofChanges)?.held as OpenChanges
-    const entered = entries.filter(({ place }) => place !== ofChanges)
-    const left = await withoutArrived(entered, open)
-    if (login.aborted) return
-    takeBackEntries(left.entries)
-    takeBackChanges(left.changes)
+    takeBackEntries(entries.filter(({ place }) => place !== ofChanges))
+    takeBackChanges(entries.find(({ place }) => place === ofChanges)?.held as OpenChanges)
   }
   const address = taken[0]?.address
   // The others come back with a later start, once these are sent.
@@ -315,19 +277,12 @@ export async function takeBack() {
 /** Keeps what is entered from now on, until the login ends. */
 export const watchUnsent = onceALogin(async () => {
   const signal = sessionSignal()
-  // Whoever closes the app right after the first letters can't wait for the key.
-  inTurn(getKey)
   every(2000, keepNow)
   forgotten.listen(keepNow, signal)
   // What it held may have stood in no form. The screen learns of it first.
   changed.listen(() => setTimeout(keepNow), signal)
   remarkAsked.listen(keepRemark, signal)
-  const leave = () => {
-    if (!document.hidden) return
-    keepNow()
-    writeAtOnce()
-  }
-  document.addEventListener('visibilitychange', leave, { signal })
+  document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
   const end = () => {
     written = nothing
   }

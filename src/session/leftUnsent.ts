@@ -9,15 +9,4 @@ export const windowsLeft = (before = Number.POSITIVE_INFINITY) =>
 export function mark(window: string, isLeft: boolean) {
   if (isLeft) return localStorage.setItem(prefix + window, String(Date.now()))
   localStorage.removeItem(prefix + window)
-  setLastWords(window)
-}
-
-const lastWordsOf = (window: string) => `lastWords ${window}`
-
-/** What a window wrote as it closed, enciphered: nothing slower would have been done in time. */
-export const lastWords = (window: string) => localStorage.getItem(lastWordsOf(window))
-
-export function setLastWords(window: string, words?: string) {
-  if (words) localStorage.setItem(lastWordsOf(window), words)
-  else localStorage.removeItem(lastWordsOf(window))
 }

@@ -2,7 +2,6 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
 import { type Choice, isSameChoice, withNames } from './choice'
-import { earlyKeys, noteEarlyKey } from './earlyKeys'
 import { faultText } from './field'
 import { searchSelect } from './searchList'
 
@@ -56,8 +55,6 @@ const scrolled = (options: Select): TemplateResult => html`
       ?required=${options.isRequired}
       ?disabled=${options.isDisabled}
       @change=${(event: Event) => options.onChange((event.target as HTMLSelectElement).value)}
-      @keydown=${noteEarlyKey}
-      ${earlyKeys(options.onChange)}
     >
       ${
         options.empty === undefined

@@ -7,7 +7,6 @@ import { repeat } from 'lit/directives/repeat.js'
 import { keepFocus } from '#frame/focus'
 import { layer } from '#frame/layers'
 import type { AnyView } from '#frame/view'
-import { withoutPictures } from './picture'
 import { rowsRead } from './renewal'
 
 /** Fills whole rows of a grid with two, three or four columns. */
@@ -107,8 +106,6 @@ class LatePart extends AsyncDirective {
   #drawn: unknown[] = []
   /** How many of them are as they should be. */
   #done = 0
-  /** What shows their pictures, while they are far from sight. */
-  #pictures: (() => unknown)[] = []
 
   get rank() {
     return Number(this.isSeen) + Number(this.isNear)
@@ -169,14 +166,9 @@ class LatePart extends AsyncDirective {
 
   draw(end = Number.POSITIVE_INFINITY) {
     const { length } = this.#rows.keys
-    const drawRows = () => {
-      // Nobody knows what a row costs before the first one: each step may be twice as long.
-      do
-        this.setValue(this.#upTo(Math.min(length, Math.max(1, 2 * this.#done, this.#done ? 0 : this.#known))))
-      while (this.#done < length && performance.now() < end)
-    }
-    if (this.isNear) drawRows()
-    else withoutPictures(this.#pictures, drawRows)
+    // Nobody knows what a row costs before the first one: each step may be twice as long.
+    do this.setValue(this.#upTo(Math.min(length, Math.max(1, 2 * this.#done, this.#done ? 0 : this.#known))))
+    while (this.#done < length && performance.now() < end)
   }
 
   /** What a row begins with: its own element has no box. */
@@ -213,7 +205,6 @@ class LatePart extends AsyncDirective {
       // With each frame the browser works out where each one that is observed stands.
       seen[isIt ? 'observe' : 'unobserve'](this.#place!)
       this.isSeen &&= isIt
-      if (isIt) for (const show of this.#pictures.splice(0)) show()
     }
     this.#settle()
   }

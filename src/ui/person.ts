@@ -4,7 +4,6 @@ import { isOwnCode } from '#base/identity'
 import { user } from '#base/user'
 import { apisController } from '#server/addresses'
 import { isPhoto, knownFaces, lateFace } from './faces'
-import { picture } from './picture'
 
 /** "PN" for "Priya Nair (E1001)". */
 const initials = (name?: string | null) => {
@@ -43,7 +42,7 @@ export function avatar(name?: string | null, photo?: Photo, size: '' | 'lg' | 's
           html`<img
             alt=""
             loading="lazy"
-            ${picture(photoAddress(address))}
+            src=${photoAddress(address)}
             @error=${(event: Event) => (event.target as HTMLElement).replaceWith(initials(name))}
           />`,
         )

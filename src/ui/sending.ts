@@ -1,5 +1,5 @@
 import { alert, makeWay } from '#frame/popups'
-import { keepWhileUnclear } from '#frame/unsent'
+import { goingOut, keepWhileUnclear } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted, isToLook } from '#server/errors'
 import { unreadIn } from './entry'
@@ -62,11 +62,14 @@ function leaveToLook(view: AnyView) {
 export async function sendWith<Reply>(view: AnyView, forms: Together['forms'], post: () => Reply) {
   const settles = forms.map(({ hold }) => hold())
   let reply: Awaited<Reply>
+  goingOut.add(view)
   try {
     reply = await post()
   } catch (error) {
     if (isToLook(error)) leaveToLook(view)
     throw error
+  } finally {
+    goingOut.delete(view)
   }
   if (reply === false) throw aborted()
   const { isSaved } = (reply ?? {}) as { isSaved?: boolean }

@@ -71,8 +71,6 @@ export const requested = (module: 'lms' | 'tna', from: Day | undefined, remark: 
   addsTo(
     () => ownRequests(module),
     ({ fromDate, remarks }) => fromDate === from && (!remarks || remarks.trim() === remark.trim()),
-    undefined,
-    { fromDate: from, ...(remark.trim() && { remarks: remark }) },
   )
 
 /** How many requests there are, by the module's filter key. */

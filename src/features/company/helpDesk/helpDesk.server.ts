@@ -144,10 +144,7 @@ export function raiseHelpDeskRequest(request: NewRequest) {
     'raiseHelpDeskRequest',
     request,
     unread,
-    addsTo(rows, { message: request.message }, undefined, {
-      subject: request.subject,
-      subcategoryId: request.subcategoryId,
-    }),
+    addsTo(rows, { message: request.message }),
   )
 }
 

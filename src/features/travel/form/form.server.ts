@@ -188,7 +188,6 @@ const listed = ({ xmlTextItenary, ...body }: RequestBody & { Purpose?: string })
       one.Purpose === (body.Purpose ?? '') &&
       xmlTextItenary.includes(`'${writeDay(one.FromDate, 'DD-MM-YYYY')}'`),
     ({ TravelRequestID }) => ({ TravelRequestID, Message: ['Your travel request has been sent.'] }),
-    { Purpose: body.Purpose },
   )
 
 export const saveCreateTravelRequestData = (request: RequestBody) =>

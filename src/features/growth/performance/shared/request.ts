@@ -9,7 +9,6 @@ import deployment from '#deployment'
 import { loggerAnalyticsAPICall } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
-import { whoAsks } from '#server/asker'
 import { type Call, communication } from '#server/communication'
 import { RequestError, refused, somethingWrong } from '#server/errors'
 import { asIs, first, id, messageOf, number, type Read, type Reader, record, text } from '#server/read'
@@ -126,7 +125,6 @@ function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
 }
 
 function request<T>(toCall: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<T>, asked: AskedOfPms) {
-  const asker = whoAsks()
   const callOf = (me: PmsUser): Call => ({
     base: '_pms_base',
     header: 'SETCOMMONREQUESTHEADER',
@@ -141,13 +139,9 @@ function request<T>(toCall: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<
     const { key, body, query } = callOfNow()
     return sentAs(key, { body, query })()
   }
-  const read = (reply: unknown) => {
-    asker?.hear?.({ call: callOfNow(), reply })
-    return reader(reply)
-  }
   const tellRefusal = (refusal: string) => toastAlert(t(refusal), 3000)
   const judged = { ...asked, zeroIsNone: false, tellRefusal }
-  return ask(send, reply => pmsRefusal(reply, asked), judged, { read, name })
+  return ask(send, reply => pmsRefusal(reply, asked), judged, { read: reader, name })
 }
 
 /** What is sent, or how to make it of the signed-in user. */

@@ -1,1 +1,0 @@
-export { authenticateUserForPMS as default } from './request'
