@@ -52,10 +52,12 @@ test.each([
   expect(isCovered()).toBe(false)
 })
 
-test('an entry of a list can be tapped while another field is checked', async () => {
+test('a list and empty space can be tapped while another field is checked', async () => {
   const { view } = await showView(Checked, { as: 'E1001' })
   await field('Grade').click()
   await userEvent.keyboard('AA{Tab}')
+  view.click()
+  await field('Remark').fill('Best of the branch')
   await field('Place').click()
   await page.getByRole('option', { name: 'Manila' }).click()
   await expect.element(field('Place')).toHaveValue('Manila')

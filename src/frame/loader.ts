@@ -16,15 +16,13 @@ export const isCovered = () => running > 0
 /** What was pressed while a field's work went on: it follows the answer, on which it may depend. */
 let pressed: { button: HTMLElement; name: string | null } | undefined
 
-/** Only what stands below the cover, and is neither a field nor an entry of its list, has to wait. */
+/** Only a button or a link below the cover has to wait: what else is clicked, such as empty space, does nothing. */
 function holdPress(event: Event) {
-  const target = event.target as HTMLElement
+  const button = (event.target as HTMLElement).closest<HTMLElement>('a, button, summary')
   const cover = layer('loaderRegion')
-  const isBelow = cover.compareDocumentPosition(target) & Node.DOCUMENT_POSITION_PRECEDING
-  if (!isBelow || target.closest('input, select, textarea, label, [role="option"]')) return
+  if (!button || !(cover.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_PRECEDING)) return
   event.preventDefault()
   event.stopImmediatePropagation()
-  const button = target.closest<HTMLElement>('a, button, summary') ?? target
   pressed = { button, name: button.textContent }
   leaveFields(false)
   showLayer(cover, true)
