@@ -22,7 +22,7 @@ const schooling = ['DateOfBirth', 'Curriculum', 'School', 'EduGrade', 'PrimarySe
 
 /** All that goes with the child. */
 export const noChild: Voucher = Object.fromEntries(
-  ['ChildNameEducation', ...childCells, ...schooling, 'BillAmount', 'ClaimAmount'].map(key => [key, '']),
+  ['ChildNameEducation', ...childCells, ...schooling].map(key => [key, '']),
 )
 
 export interface ChildChoice extends Choice {
@@ -87,10 +87,6 @@ export async function readChild(
     School: record?.SchoolID,
     EduGrade: record?.GradeID,
     PrimarySecondary,
-    BillAmount: balance.toFixed(decimals()),
-    ClaimAmount: balance.toFixed(decimals()),
   }
-  return { values, lists: schoolingLists(record) }
+  return { values, lists: schoolingLists(record), balance: balance.toFixed(decimals()) }
 }
-
-export type FoundChild = NonNullable<Awaited<ReturnType<typeof readChild>>>

@@ -455,9 +455,9 @@ test('a child’s balance is that of the claim date, also where the date comes l
   await expect.element(card('Voucher 1')).toHaveTextContent(/7\sDec.*₹3,000/s)
 })
 
-test('a child stays chosen while its balance is asked for, and the amount typed meanwhile stands', async () => {
+test('a child stays chosen while its balance is asked for, and the amounts typed before and meanwhile stand', async () => {
   const { suite } = await start('Child Education')
-  await fill({ 'Claim date': '2026-12-05', 'Relation type': 'Son' })
+  await fill({ 'Claim date': '2026-12-05', 'Claim amount': '100', 'Relation type': 'Son' })
   await expect.element(page.getByRole('option', { name: /Rohan Nair/ })).toBeInTheDocument()
   const release = suite.hold('claim_get_edu_bal_amount')
   ;(field('Child').element() as HTMLElement).focus()
@@ -469,6 +469,7 @@ test('a child stays chosen while its balance is asked for, and the amount typed 
   release()
   await untilCalm(suite)
   await expect.element(field('Bill amount')).toHaveValue('120')
+  await expect.element(field('Claim amount')).toHaveValue('100.00')
   await expect.element(field('Date of birth')).not.toHaveValue('')
 })
 

@@ -3,6 +3,7 @@ import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
+import type { Asked } from '#server/servers'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -19,7 +20,6 @@ import {
   type ChildChoice,
   childCells,
   childChoices,
-  type FoundChild,
   noChild,
   readChild,
   schoolingLists,
@@ -72,7 +72,8 @@ export class VoucherDraft {
   /** The amounts that were typed before a travel mode brought its own. */
   #typedAmounts: Voucher = {}
   #children: ChildChoice[] = []
-  #childBalance?: string
+  /** The amounts as the balance of a child has filled them in. */
+  #proposed: Voucher = {}
   #pricing?: Promise<void>
   #dating?: Promise<unknown>
   #listed: Promise<void>
@@ -262,7 +263,10 @@ export class VoucherDraft {
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true
     if (key === 'ClaimDate' && isDay(value)) {
-      const following = Promise.all([this.#dateChanged(value), this.#rereadChild()])
+      const following = Promise.all([
+        this.#dateChanged(value),
+        this.#readChild(whileTyping(this.#host.signal)),
+      ])
       // Without its answer the child is missing, and the check says so.
       this.#dating = following.catch(() => {})
       await following
@@ -373,52 +377,44 @@ export class VoucherDraft {
   #clearChild() {
     this.form.set(noChild)
     this.lists.set(schoolingLists())
+    this.#propose('')
   }
 
-  /** The child stands while its balance is asked for, and goes where there is none. What is typed meanwhile stays. */
+  /** The child stands while its balance is asked for, and goes where there is none. */
   async #childChanged(name: string) {
-    const child = this.#children.find(({ value }) => value === name)
     this.#clearChild()
-    if (!child) return
+    if (!this.#children.some(({ value }) => value === name)) return
     if (this.#start.variant.childNeedsDate && !isDay(this.form.values.ClaimDate)) return askForBillDate()
     this.form.set({ ChildNameEducation: name })
-    const before = this.form.values
-    const isCurrent = () => name === this.form.values.ChildNameEducation
-    const found = await readChild(this.#relation, child, this.form.values.ClaimDate).catch(error => {
-      if (isCurrent()) this.#clearChild()
-      throw error
-    })
-    if (!isCurrent()) return
-    if (!found) return this.#clearChild()
-    const { BillAmount, ClaimAmount } = this.form.values
-    this.#takeChild(found)
-    if (BillAmount !== before.BillAmount) this.set({ BillAmount })
-    if (ClaimAmount !== before.ClaimAmount) this.set({ ClaimAmount })
+    await this.#readChild()
   }
 
-  #takeChild({ lists, values }: FoundChild) {
-    this.lists.set(lists)
-    this.#childBalance = values.ClaimAmount
-    this.set(values)
-  }
-
-  /** A child's balance is that of the claim date. Amounts that the user has typed stay. */
-  async #rereadChild() {
+  /** A child's balance is that of the claim date. */
+  async #readChild(asked?: Asked) {
     const { ChildNameEducation: name, ClaimDate } = this.form.values
     const child = this.#children.find(({ value }) => value === name)
     if (!child) return
     const isCurrent = () =>
       name === this.form.values.ChildNameEducation && ClaimDate === this.form.values.ClaimDate
-    const asked = whileTyping(this.#host.signal)
     const found = await readChild(this.#relation, child, ClaimDate, asked).catch(error => {
       if (isCurrent()) this.#clearChild()
       throw error
     })
     if (!isCurrent()) return
     if (!found) return this.#clearChild()
-    const { BillAmount, ClaimAmount } = this.form.values
-    const isTyped = BillAmount !== this.#childBalance || ClaimAmount !== this.#childBalance
-    this.#takeChild(found)
-    if (isTyped) this.form.set({ BillAmount, ClaimAmount })
+    this.lists.set(found.lists)
+    this.form.set(found.values)
+    this.#propose(found.balance)
+  }
+
+  /** A balance fills in the amounts as long as nobody has typed one. */
+  #propose(balance: string) {
+    const isTyped = ['BillAmount', 'ClaimAmount'].some(key => {
+      const value = this.form.values[key]
+      return value && value !== this.#proposed[key]
+    })
+    if (isTyped) return
+    this.set({ BillAmount: balance, ClaimAmount: balance })
+    this.#proposed = this.form.values
   }
 }
