@@ -12,7 +12,7 @@ export default class Regularization extends RegularizationForm<RegularizationDat
   override render() {
     return sheet(this, {
       title: t('Regularize'),
-      body: this.fields(this.data!),
+      body: this.fields(),
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })

@@ -35,16 +35,16 @@ export function totalDuration(inTime: string, outTime: string, day: Partial<Swip
   return flexiTimeDiff(inTime, outTime, endsToday)
 }
 
-function choicesOf({ regularizeReasons, shiftDetails }: RegularizationData) {
+function choicesOf({ regularizeReasons, shiftDetails }: Partial<RegularizationData> = {}) {
   const isOffered = (title: string) =>
     title === 'Regularization'
       ? shiftDetails?.regulariseValid
       : settings.isSelvaneCustomer || shiftDetails?.shiftchangeValid
   return {
-    actions: regularizeReasons
+    actions: (regularizeReasons ?? [])
       .filter(({ type, title }) => type === 'Regularization-TypeDropdown' && isOffered(title))
       .map(({ title }) => ({ value: title, label: t(title) })),
-    reasons: regularizeReasons
+    reasons: (regularizeReasons ?? [])
       .filter(({ type }) => type === 'Regularization-Reason')
       .map(({ title, desC1 }) => ({ value: title, label: t(desC1 || title) })),
   }
@@ -54,12 +54,13 @@ function choicesOf({ regularizeReasons, shiftDetails }: RegularizationData) {
 export abstract class RegularizationForm<Options = unknown> extends View<Options, boolean> {
   /** The day to correct and what may be asked for on it. */
   @state() protected data?: RegularizationData
-  private approvers = new Approvers(this, () => !!this.data && { module: 'TNA', subModule: 'Regularization' })
+  private approvers = new Approvers(this, () => ({ module: 'TNA', subModule: 'Regularization' }))
 
-  private form = new Form(
+  protected form = new Form(
     this,
     { action: '', reason: '', inTime: '', outTime: '', remark: '' },
     ({ action, inTime, outTime, remark }) => ({
+      day: !this.data && messageSubject.chooseOneRegularizeDate,
       action: !action && 'Please select an action.',
       inTime: !inTime && 'In time is mandatory',
       outTime: !outTime && 'Out time is mandatory',
@@ -72,26 +73,27 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     this.data = data
     const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(data)
-    const { action, reason, remark } = this.form.values
-    this.form.reset({
+    const { action, reason } = this.form.values
+    if (!actions.some(({ value }) => value === action)) this.form.preset({ action: '' })
+    if (!reasons.some(({ value }) => value === reason)) this.form.preset({ reason: '' })
+    this.form.propose({
       action: actions.length === 1 ? actions[0]!.value : '',
       reason: reasons[0]?.value ?? '',
       inTime: punched(actualIn) ?? scheduleIn ?? '',
       outTime: punched(actualOut) ?? scheduleOut ?? '',
     })
-    // The times are the shift's; the rest holds for another shift or day, too.
-    this.form.set({
-      remark,
-      ...(actions.some(({ value }) => value === action) && { action }),
-      ...(reasons.some(({ value }) => value === reason) && { reason }),
-    })
   }
 
   private async chooseShift(regDate: string, shiftID: Id) {
+    const before = this.form.values
     try {
       const data = await getParallelRegularizationExecution(regDate, shiftID)
-      if (data.swipeDetails.length) this.begin(data)
-      else tellError(messageSubject.regularizeNotAllowed)
+      if (!data.swipeDetails.length) return tellError(messageSubject.regularizeNotAllowed)
+      // The times are the shift's, but for those typed meanwhile; the rest holds for another one, too.
+      const { inTime, outTime } = this.form.values
+      if (inTime === before.inTime) this.form.preset({ inTime: '' })
+      if (outTime === before.outTime) this.form.preset({ outTime: '' })
+      this.begin(data)
     } finally {
       // After a failure the list shows the former shift again.
       this.requestUpdate()
@@ -99,8 +101,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
   }
 
   protected apply = async () => {
-    if (!this.data) return
-    const { regDate: date, swipeDetails } = this.data
+    const { regDate: date = '', swipeDetails = [] } = this.data ?? {}
     const { isSaved, message } = await this.form.send(values => {
       const application = { date, shiftID: swipeDetails[0]?.shiftID, ...values, remark: values.remark.trim() }
       return applyRegularization(this.approvers.insertApproverSelectionData(application))
@@ -110,11 +111,13 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess), { day: date })
   }
 
-  protected fields(data: RegularizationData): TemplateResult {
-    const { regDate, swipeDetails } = data
+  /** They stand there before the day is known, and take what is typed. */
+  protected fields(): TemplateResult {
+    const { regDate = '', swipeDetails = [] } = this.data ?? {}
     const day: Partial<SwipeDetails> = swipeDetails[0] ?? {}
-    const { actions, reasons } = choicesOf(data)
+    const { actions, reasons } = choicesOf(this.data)
     const { form } = this
+    const dayFirst = this.data ? undefined : t('Choose a day')
     const duration = totalDuration(form.values.inTime, form.values.outTime, day)
     return html`
       ${facts(
@@ -124,8 +127,8 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
           // Midnight at both ends is a day off.
           Scheduled: day.scheduleIn !== day.scheduleOut && timeSpan(day.scheduleIn, day.scheduleOut),
           Actual: timeSpan(punched(day.actualIn), punched(day.actualOut)),
-          'Before and after': `${day.preTime ?? none} + ${day.postTime ?? none}`,
-          Worked: `${day.totalWorked ?? 0} mins`,
+          'Before and after': this.data && `${day.preTime ?? none} + ${day.postTime ?? none}`,
+          Worked: this.data && `${day.totalWorked ?? 0} mins`,
         },
         { isInPairs: true, missing: '–' },
       )}
@@ -148,22 +151,18 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
       }
       ${select({
         label: t('Action'),
-        empty: form.values.action ? undefined : t('Select Action'),
+        empty: form.values.action ? undefined : (dayFirst ?? t('Select Action')),
         choices: actions,
         ...form.bind('action'),
       })}
-      ${reasons.length ? select({ label: t('Reason'), choices: reasons, ...form.bind('reason') }) : nothing}
+      ${reasons.length || dayFirst ? select({ label: t('Reason'), empty: dayFirst, choices: reasons, ...form.bind('reason') }) : nothing}
       <div class="row">
         <div class="col-6">${field({ label: t('In time'), type: 'time', ...form.bind('inTime') })}</div>
         <div class="col-6">${field({ label: t('Out time'), type: 'time', ...form.bind('outTime') })}</div>
       </div>
-      ${
-        duration
-          ? html`<p class="box bg-primary-subtle text-primary justify-content-between" role="status">
-              ${t('Total')}<b>${duration} ${t('Hrs')}</b>
-            </p>`
-          : nothing
-      }
+      <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
+        ${t('Total')}<b>${duration ? `${duration} ${t('Hrs')}` : '–'}</b>
+      </p>
       ${field({ label: t('Remark'), type: 'textarea', ...form.bind('remark') })}
       ${this.approvers.show()}`
   }

@@ -1,9 +1,8 @@
 import { isDay, today } from '#base/days'
 import { stays } from '#frame/unsent'
-import { html, nothing, state, t } from '#frame/view'
+import { html, state, t } from '#frame/view'
 import { field } from '#ui/field'
 import { submitting } from '#ui/form'
-import { emptyState } from '#ui/states'
 import { attendanceNavigationView } from '../navigation'
 import { regularizationOf } from '../startRequest'
 import { RegularizationForm } from './regularizationForm'
@@ -30,30 +29,19 @@ export default class RegularizeLayout extends RegularizationForm {
         ${attendanceNavigationView()}
         <form class="form" id="regularize" novalidate @submit=${submitting(this.apply)}>
           ${field({
-            id: 'regularizeDate',
             label: t('Day to correct'),
             type: 'date',
             value: this.date,
             max: today(),
+            ...this.form.mark('day'),
+            isRequired: true,
             onChange: date => this.chooseDate(date),
           })}
-          ${
-            this.data
-              ? this.fields(this.data)
-              : emptyState({
-                  icon: html`<i class="bi bi-clock-history"></i>`,
-                  title: t('Choose a day'),
-                  text: t('Its times appear here, ready to be corrected.'),
-                })
-          }
+          ${this.fields()}
         </form>
       </main>
-      ${
-        this.data
-          ? html`<section class="app-actions">
-              <button class="btn btn-primary w-100" form="regularize">${t('Submit request')}</button>
-            </section>`
-          : nothing
-      }`
+      <section class="app-actions">
+        <button class="btn btn-primary w-100" form="regularize">${t('Submit request')}</button>
+      </section>`
   }
 }

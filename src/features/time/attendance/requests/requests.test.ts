@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
@@ -299,6 +299,20 @@ test('corrects one shift of a day with several', async () => {
     reason: 'FORGOT',
     remark: 'The reader was off',
   })
+})
+
+test('a time typed before the day is known stands; the day itself is asked for', async () => {
+  const { suite } = await openApp({ ...march, as: 'E1002', route: 'reguralizationNav' })
+  await button('Submit request').click()
+  await marks('Please choose a date to regularize.')
+  const release = suite.hold('getParallelRegularizationExecution')
+  await page.getByLabelText('Day to correct').click({ position: { x: 20, y: 30 } })
+  await userEvent.keyboard('03162026')
+  ;(page.getByLabelText('In time').element() as HTMLElement).focus()
+  await userEvent.keyboard('0730AM')
+  release()
+  await expect.element(page.getByLabelText('Out time')).not.toHaveValue('')
+  await expect.element(page.getByLabelText('In time')).toHaveValue('07:30')
 })
 
 test('times for one shift that have not arrived are not those of another', async () => {
