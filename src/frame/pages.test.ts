@@ -102,7 +102,7 @@ test('the header follows the table, and keeps what a page leaves alone', async (
 test('a page without a row of its own has a header, also right after the login page', async () => {
   await openApp({ as: 'E1001' })
   header.set({ isShown: false, bottomMenu: false })
-  navigate('reguralizationNav')
-  await expect.element(title()).toHaveTextContent('Regularize')
+  navigate('employmentHistory')
+  await expect.element(title()).toHaveTextContent('Employment history')
   await expect.element(page.getByRole('navigation', { name: 'Main' })).toBeVisible()
 })

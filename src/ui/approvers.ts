@@ -42,12 +42,13 @@ export class Approvers {
   constructor(host: AnyView, question: () => ApproverQuestion | false | undefined) {
     this.#form = new Form(host, noChoice)
     let kind = ''
-    this.#levels = new Following(host, question, asked => {
+    const ask = (asked: ApproverQuestion) => {
       // The choice for another kind is gone.
       if (kind && kind !== asked.subModule) this.#form.reset()
       kind = asked.subModule
       return getApproverListForSelection(asked)
-    })
+    }
+    this.#levels = new Following(host, question, ask, { hasFields: true })
   }
 
   /** The request's body with the chosen levels: `approverLevel1` and so on, or another name before the number. */
@@ -73,7 +74,11 @@ export class Approvers {
       label,
       choices: [
         { value: 'NA', label: usual || t(level === 1 ? 'The usual one' : 'Nobody else') },
-        ...approvers.map(({ value, name }) => ({ value, label: name || value })),
+        // Those of another kind are no choice.
+        ...(this.#levels.isLoading ? [] : approvers).map(({ value, name }) => ({
+          value,
+          label: name || value,
+        })),
       ],
       ...this.#form.bind(`${level}`),
     })

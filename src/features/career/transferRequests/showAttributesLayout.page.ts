@@ -144,24 +144,24 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     })
   }
 
-  private approvalSections = ({ approvers, letters }: { approvers: Person[]; letters: Choice[] }) => html`
-    ${section(
-      { title: t('Letter and reason') },
-      card(html`
-        ${letters.length ? select({ label: t('Letter'), empty: t('None'), choices: this.approval.isLoading ? [] : letters, ...this.form.bind('letterId') }) : nothing}
-        ${field({ label: t('Reason'), type: 'textarea', ...this.form.bind('reason') })}
-        ${this.files.show()}`),
-    )}
-    ${
-      approvers.length
-        ? section(
-            { title: t('Approver') },
-            html`<ul class="list-group">${approvers.map(one => html`<li class="list-group-item">${transferPerson(one)}</li>`)}</ul>`,
-          )
-        : this.approval.reason
-          ? html`<p class="box mt-2">${t(this.approval.reason)}</p>`
-          : nothing
-    }`
+  /** They stand there from the start: only the letters follow from the action, and so come last. */
+  private reasonFields() {
+    const { value, isLoading } = this.approval
+    return card(html`
+      ${field({ label: t('Reason'), type: 'textarea', ...this.form.bind('reason') })}
+      ${this.files.show()}
+      ${value?.letters.length ? select({ label: t('Letter'), empty: t('None'), choices: isLoading ? [] : value.letters, ...this.form.bind('letterId') }) : nothing}`)
+  }
+
+  private approverSection = ({ approvers }: { approvers: Person[] }) =>
+    approvers.length
+      ? section(
+          { title: t('Approver') },
+          html`<ul class="list-group">${approvers.map(one => html`<li class="list-group-item">${transferPerson(one)}</li>`)}</ul>`,
+        )
+      : this.approval.reason
+        ? html`<p class="box mt-2">${t(this.approval.reason)}</p>`
+        : html``
 
   private unitFields = (types: Changeable[]) => {
     const { id, error } = this.form.mark('units')
@@ -177,8 +177,9 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     })
     return html`
       ${section({ title: t('Transfer') }, this.actionFields())}
+      ${this.approval.error ? nothing : section({ title: t('Letter and reason') }, this.reasonFields())}
       ${this.question ? section({ title: t('New attribute values') }, unitFields) : nothing}
-      <div class="mt-2">${this.approval.show(this.approvalSections, { failed: t('The approver did not load') })}</div>`
+      <div class="mt-2">${this.approval.show(this.approverSection, { failed: t('The approver did not load') })}</div>`
   }
 
   override render() {

@@ -58,6 +58,7 @@ export class DetailsStep {
         return !!FamilyId && !!CourseId && { FamilyId, CourseId }
       },
       getAmountEligibility,
+      { hasFields: true },
     )
   }
 

@@ -7,7 +7,7 @@ import { select } from '#ui/choices'
 import { tick } from '#ui/field'
 import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
-import { emptyState, soon } from '#ui/states'
+import { emptyState, failedState, soon } from '#ui/states'
 import { otherHolders } from '../holderChoices'
 import { type Shown, transferRequest } from './draft'
 import {
@@ -20,7 +20,7 @@ import {
 } from './sections'
 import { deputationSection, newAttributesSection, targetSection } from './targetSection'
 import { PositionTransfer, type Start } from './transfer'
-import { type ActionDetails, submitPositionCodeTransfer } from './transfer.server'
+import { submitPositionCodeTransfer } from './transfer.server'
 import type { Transferred } from './transferEmployee'
 
 /** The form that moves a position's holder; gives true where the transfer was accepted. */
@@ -110,18 +110,20 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
         ...form.bind('actionType'),
         onChange: selectTransType,
       })}
-      ${action.show(details => this.sectionsOf(start, details, shown))}
-      ${disclaimerText && (action.value || !action.isLoading) ? tick({ label: disclaimerText, ...form.bind('isDisclaimerTicked') }) : nothing}`
+      ${action.error ? failedState(action.error, action.load) : shown.actionType ? this.sectionsOf(start, shown) : nothing}
+      ${disclaimerText ? tick({ label: disclaimerText, ...form.bind('isDisclaimerTicked') }) : nothing}`
   }
 
-  private sectionsOf(start: Start, action: ActionDetails, shown: Shown) {
+  /** They stand there at once: what the action type brings fills them, or goes with them. */
+  private sectionsOf(start: Start, shown: Shown) {
     const { transfer } = this
     return html`
-      ${orderSection(transfer, start, action, shown)}
-      ${shown.rules.hasChecklist ? checklistSection(transfer, action) : nothing}
+      ${orderSection(transfer, start, shown)}
       ${shown.rules.hasTarget ? targetSection(transfer, start.master, shown) : nothing}
       ${deputationSection(transfer, shown)} ${newAttributesSection(transfer, shown)}
-      ${salarySection(transfer, shown)} ${approversSection(transfer, action, shown)}
+      ${salarySection(transfer, shown)}
+      ${shown.rules.hasChecklist ? checklistSection(transfer) : nothing}
+      ${approversSection(transfer, shown)}
       ${searchField({
         label: t('Skip-level manager'),
         choices: this.managers,

@@ -31,7 +31,8 @@ interface Situation {
   actionType: string
   isWithAssignPos: number
   fields: MasterData['attributeDetails']
-  reasons: ActionDetails['transferReason']
+  /** Nothing while they are on their way. */
+  reasons?: ActionDetails['transferReason']
   reasonId: string
 }
 
@@ -46,7 +47,7 @@ export function transferRules({ actionType, isWithAssignPos, fields, reasons, re
     return { label: field?.fieldDesc || label, isRequired: field?.isMandatory ?? isUsuallyRequired }
   }
   const offered = holds('isIntraOrg') ? [] : reasons
-  const reason = offered.length === 1 ? offered[0] : offered.find(({ id }) => isSameId(id, reasonId))
+  const reason = offered?.length === 1 ? offered[0] : offered?.find(({ id }) => isSameId(id, reasonId))
   const usualReason = { label: 'Reason for Action', isRequired: true }
   const reasonField = holds('hasOwnReasonLabel')
     ? configured('ReasonType', usualReason.label, true)
@@ -54,7 +55,7 @@ export function transferRules({ actionType, isWithAssignPos, fields, reasons, re
   const attachment = configured('UploadAttachment', 'Attachment')
   return {
     actionField: configured('ActionType', 'Action Type'),
-    reasonField: offered.length > 1 ? reasonField : undefined,
+    reasonField: offered?.length === 0 ? undefined : reasonField,
     letterField: configured('ApplicableLetter', 'Letter'),
     attachmentField: { ...attachment, isRequired: attachment.isRequired && holds('isIntraOrg') },
     /** The one that is sent. */

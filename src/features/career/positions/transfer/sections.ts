@@ -15,7 +15,7 @@ import type { PositionAttribute } from '../units/units.server'
 import { approverCards } from './approverCard'
 import type { Shown } from './draft'
 import type { PositionTransfer, Start } from './transfer'
-import type { ActionDetails, MasterData } from './transfer.server'
+import type { MasterData } from './transfer.server'
 
 const withCode = ({ name, unit, unitCode }: PositionAttribute) =>
   unit && unitCode && ['Department', 'Branch'].includes(name) ? `${unit.label} (${unitCode})` : unit?.label
@@ -34,17 +34,12 @@ export function holderSection({ transferred }: PositionTransfer, { holder, maste
 }
 
 /** Reason, letter, dates and files. */
-export function orderSection(
-  transfer: PositionTransfer,
-  { holder }: Start,
-  action: ActionDetails,
-  shown: Shown,
-) {
-  const { form } = transfer
+export function orderSection(transfer: PositionTransfer, { holder }: Start, shown: Shown) {
+  const { form, action } = transfer
   const { rules, bounds } = shown
   const orderDate = holder.officeOrderDate === undefined ? '' : addDays(today(), -holder.officeOrderDate)
   // Those of another action are no choice.
-  const { transferReason, letters } = transfer.action.isLoading ? { transferReason: [], letters: [] } : action
+  const { transferReason = [], letters = [] } = (!action.isLoading && action.value) || {}
   return html`
     ${
       rules.reasonField
@@ -53,6 +48,7 @@ export function orderSection(
             empty: t('Select'),
             choices: transferReason.map(({ id, name }) => ({ value: id, label: name })),
             ...form.bind('reasonId'),
+            value: rules.reason?.id,
           })
         : nothing
     }
@@ -98,11 +94,11 @@ export function orderSection(
     </div>`
 }
 
-export const checklistSection = ({ form }: PositionTransfer, { checklist }: ActionDetails) =>
-  checklist.length
+export const checklistSection = ({ form, action }: PositionTransfer) =>
+  action.value?.checklist.length
     ? fold(
         t('Checklist Action'),
-        checklist.map(({ id, checklistName }) =>
+        action.value.checklist.map(({ id, checklistName }) =>
           tick({
             label: t(checklistName),
             isOn: form.values.checklist.includes(id),
@@ -125,11 +121,10 @@ export const salarySection = (transfer: PositionTransfer, { isSalChecked, salary
   ${salary ? html`<p class="box justify-content-between">${t('Revised annual CTC')}<b>${money(salary.ctc)}</b></p>` : nothing}`
 
 export const approversSection = (
-  { targetApprovers }: PositionTransfer,
-  action: ActionDetails,
+  { targetApprovers, action: { value: action } }: PositionTransfer,
   shown: Shown,
 ) => html`<div>
-  ${approverCards(t('Approvers of the present position'), action.presentApprovers)}
+  ${approverCards(t('Approvers of the present position'), action?.presentApprovers)}
   ${
     targetApprovers.isLoading
       ? fold(t('Approvers of the target position'), loadingRows(1))
@@ -138,10 +133,10 @@ export const approversSection = (
   ${failedLine(targetApprovers, t('The approvers of the target position did not load'))}
   ${
     shown.rules.payrollOrg && shown.currentOrgVal === '2'
-      ? approverCards(t('Approvers of the payroll organisation'), action.payrollApprovers)
+      ? approverCards(t('Approvers of the payroll organisation'), action?.payrollApprovers)
       : nothing
   }
-  ${approverCards(t('Final authority'), action.finalApprovers)}
+  ${approverCards(t('Final authority'), action?.finalApprovers)}
 </div>`
 
 export const pendingSection = ({ pendingTransactions: rows }: MasterData) =>

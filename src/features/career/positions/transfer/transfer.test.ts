@@ -31,19 +31,20 @@ async function attach(name = 'Note.pdf') {
   await expect.element(button(/^Remove .*pdf$/)).toBeVisible()
 }
 
-test('who chooses another action type and types on loses no key', async () => {
-  const { suite } = await startTransfer('E1003', 'Transfer')
-  const release = suite.hold('getPositionCodeTrasferActionWiseDeatils')
-  await control('Action Type').selectOptions('Promotion')
-  ;(control('Reason for Action').element() as HTMLElement).focus()
-  await userEvent.keyboard('{ArrowDown}')
-  await control('Effective date').click({ position: { x: 20, y: 30 } })
-  await userEvent.keyboard('1101')
-  release()
-  await expect.element(page.getByText('Checklist Action')).not.toBeInTheDocument()
-  await userEvent.keyboard('2027{Tab}')
-  await expect.element(control('Effective date')).toHaveValue('2027-11-01')
-  await expect.element(control('Reason for Action')).toHaveDisplayValue(/Merit/)
+test('who chooses an action type and types on loses no key, also with the first one', async () => {
+  const { suite } = await openTree()
+  await findHolder('E1003')
+  await act('Transfer')
+  for (const [actionType, year] of Object.entries({ Transfer: 2027, Promotion: 2028 })) {
+    const release = suite.hold('getPositionCodeTrasferActionWiseDeatils')
+    await control('Action Type').selectOptions(actionType)
+    await control('Effective date').click({ position: { x: 20, y: 30 } })
+    await userEvent.keyboard('1101')
+    release()
+    await expect.element(control('Applicable Letter')).toHaveTextContent(`${actionType} `)
+    await userEvent.keyboard(`${year}{Tab}`)
+    await expect.element(control('Effective date')).toHaveValue(`${year}-11-01`)
+  }
 })
 
 test('a promotion goes from the form through the inbox into the tree', async () => {

@@ -135,7 +135,7 @@ export class PositionTransfer {
       ...this.draft,
       isWithAssignPos: this.start.value?.holder.isWithAssignPos ?? 0,
       fields: this.start.value?.master.attributeDetails ?? [],
-      reasons: this.action.value?.transferReason ?? [],
+      reasons: this.action.value?.transferReason,
     })
   }
 
@@ -207,7 +207,7 @@ export class PositionTransfer {
       ),
       letterId: letter?.letterId ?? '',
       checklist: draft.checklist.filter(ticked => checklist.some(({ id }) => isSameId(id, ticked))),
-      hasLetters: letters.length > 0,
+      hasLetters: !this.action.value || letters.length > 0,
       newUnits: draft.newUnits ?? this.proposedUnits,
       attributes: this.holderAttributes.value ?? [],
       files: this.files.data,

@@ -237,7 +237,7 @@ test("a child's therapy has the child's balance, the cess, and a fuel conversion
   await button('Add Voucher').click()
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
   await told('Please select Bill Date first.')
-  await fill({ ...bill('T1', '1'), Child: 'Aditya Nair' })
+  await fill({ ...bill('T1', ''), Child: 'Aditya Nair' })
   await expect.element(field('Claim Amount')).toHaveValue('12000.00')
   await expect.element(field('Bill month')).toHaveValue('12')
   await fill({ 'GST amount': '180', 'Cess %': '12', 'Other amount': '5', 'Travel purpose': 'Training' })
