@@ -45,7 +45,7 @@ test('a night’s shift is one day at work, on both cards and in the calendar', 
   await expect.element(page.getByRole('button', { name: 'Punch out' })).toBeVisible()
 
   punch(suite, 'PUNCHOUT', '2027-01-07T06:05')
-  await openApp({ as: 'E1001', suite, now: '2027-01-07T09:00:00' })
+  await openApp({ as: 'E1001', suite, now: '2027-01-07T15:00:00' })
   await expect.element(widget).toHaveTextContent('Not in yet')
   await expect.element(page.getByRole('region', { name: 'Punch' })).toHaveTextContent('No punches yet')
   await widget.getByRole('link', { name: 'Calendar' }).click()

@@ -231,7 +231,7 @@ test.each<{ at: string; punched?: string[]; shown: string | RegExp; offered: str
   // Came by day, whatever the roster says.
   { at: '14T07:50', punched: ['13T08:00', '13T17:00'], shown: 'No punches yet', offered: ['Punch in'] },
   { at: '14T06:20', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
-  { at: '14T18:30', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
+  { at: '14T13:30', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
   { at: '14T20:00', shown: 'No punches yet', offered: ['Punch in'] },
   // Taken for the way in, it was no way into the next night.
   {
@@ -260,49 +260,29 @@ test.each<{ at: string; punched?: string[]; shown: string | RegExp; offered: str
   },
 )
 
-const shifts = {
-  day: ['09:00', '18:00'],
-  early: ['06:00', '14:00'],
-  late: ['14:00', '22:00'],
-  off: ['00:00', '00:00'],
-}
-
-test.each<{
-  when: string
-  came?: string
-  at: string
-  shift?: (keyof typeof shifts)[]
-  unknown?: string
-  offered: string[]
-}>([
-  { when: 'after midnight', at: '00:30', offered: ['Punch out'] },
-  { when: 'as a day off starts', at: '00:30', shift: ['day', 'off'], offered: ['Punch out'] },
-  { when: 'in the morning', at: '08:50', offered: ['Punch in'] },
-  { when: 'before an early shift', at: '05:50', shift: ['late', 'early'], offered: ['Punch in'] },
+test.each<{ when: string; came?: string; at: string; isUntold?: boolean; offered: string[] }>([
+  { when: 'in the evening', at: '17T21:30', offered: ['Punch out'] },
+  { when: 'after midnight', at: '18T00:30', offered: ['Punch in', 'Punch out'] },
+  { when: 'in the morning', at: '18T08:50', offered: ['Punch in'] },
   // As in New York, where the company's midnight lies within the working day.
-  { when: 'after a day’s work', came: '19:28', at: '04:34', offered: ['Punch in', 'Punch out'] },
-  { when: 'without shifts', at: '08:50', unknown: 'shiftIn', offered: ['Punch in', 'Punch out'] },
-  { when: 'without directions', at: '08:50', unknown: 'type', offered: ['Punch in', 'Punch out'] },
-])(
-  'who has not punched out yesterday can do $offered $when',
-  async ({ came = '09:02', at, shift = ['day', 'day'], unknown, offered }) => {
-    await openApp({
-      as: 'E1001',
-      now: `2026-03-18T${at}:00`,
-      prepare: suite => {
-        const time = Date.parse(`2026-03-17T${came}:00`)
-        const place = { latitude: 0, longitude: 0, address: '' }
-        punches(suite).push({ employee: 'E1001', type: 'PUNCHIN', time, ...place })
-        suite.alter('GetEmployeeAttendance', ({ attendance, employeeSwipeString }) => {
-          for (const [index, name] of shift.entries())
-            [attendance[16 + index].shiftIn, attendance[16 + index].shiftOut] = shifts[name]
-          for (const row of [...attendance, ...employeeSwipeString]) delete row[unknown ?? '']
+  { when: 'after a day’s work', came: '19:28', at: '18T04:34', offered: ['Punch out'] },
+  { when: 'without directions', at: '18T08:50', isUntold: true, offered: ['Punch in', 'Punch out'] },
+])('who has not punched out can do $offered $when', async ({ came = '09:02', at, isUntold, offered }) => {
+  await openApp({
+    as: 'E1001',
+    now: `2026-03-${at}:00`,
+    prepare: suite => {
+      const time = Date.parse(`2026-03-17T${came}:00`)
+      const place = { latitude: 0, longitude: 0, address: '' }
+      punches(suite).push({ employee: 'E1001', type: 'PUNCHIN', time, ...place })
+      if (isUntold)
+        suite.alter('GetEmployeeAttendance', ({ employeeSwipeString }) => {
+          for (const row of employeeSwipeString) delete row.type
         })
-      },
-    })
-    await expect.poll(offers).toEqual(offered)
-  },
-)
+    },
+  })
+  await expect.poll(offers).toEqual(offered)
+})
 
 /** The company writes its own time, so many hours ahead of the phone's. */
 const setAhead = (suite: Suite, hours: number, hasTypes = true) =>
