@@ -3,7 +3,7 @@ import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import type { Money } from '#ui/money'
 import type { ClaimType } from './types.server'
-import { isKeptAs, submissionDataSet, type Voucher, vouchersTotal } from './vouchers'
+import { submissionDataSet, type Voucher, vouchersTotal } from './vouchers'
 import { type ClaimYear, claimYear, claimYearFrom, startOfClaimYear } from './year'
 
 interface Start {
@@ -19,17 +19,6 @@ interface Start {
   approverRemark?: string
   filedFor?: Money
   latest?: () => Promise<ClaimInHand>
-}
-
-const isSame = (one: Voucher, other: Voucher) => submissionDataSet([one]) === submissionDataSet([other])
-
-/** Those of these vouchers that aren't among the others. Two may be the same, such as a taxi there and back. */
-function without(vouchers: readonly Voucher[], others: readonly Voucher[], isIt = isSame) {
-  const left = [...others]
-  return vouchers.filter(voucher => {
-    const at = left.findIndex(other => isIt(voucher, other))
-    return at < 0 || !left.splice(at, 1)
-  })
 }
 
 export const isOpenToChange = (status: string) => /^(draft|returned)/i.test(status)
@@ -50,8 +39,6 @@ export class ClaimInHand {
   typeId: string
   vouchers: readonly Voucher[]
   #stored: readonly Voucher[]
-  /** As they were last read. */
-  #read: readonly Voucher[]
   /** What stood in a voucher's form when its sub-type changed: the fields that the new one has too take it over. */
   typed?: Voucher
   /** The screen that keeps its vouchers: it finds those that wait for another type. */
@@ -67,7 +54,7 @@ export class ClaimInHand {
     this.id = id
     this.status = status
     this.approverRemark = approverRemark
-    this.vouchers = this.#stored = this.#read = vouchers
+    this.vouchers = this.#stored = vouchers
   }
 
   get year() {
@@ -105,34 +92,27 @@ export class ClaimInHand {
 
   /** What another device may have changed since. */
   get asStored() {
-    return [this.status, submissionDataSet(this.#read)]
+    return [this.status, submissionDataSet(this.#stored)]
   }
 
-  /** Takes over what another device has changed. What was entered here stays beside it, also where both changed the same. */
-  follow({ status, vouchers, isChangeable }: ClaimInHand) {
-    // Once it is sent, nothing more can go with it.
-    if (this.isUnsent && !isChangeable) return
-    const own = this.isUnsent ? this.vouchers : this.#read
-    const removed = without(this.#read, own)
-    const added = without(without(own, this.#read), without(vouchers, this.#read), isKeptAs)
+  /** Takes over what another device has changed, unless something was entered here. */
+  follow({ status, vouchers }: ClaimInHand) {
+    if (this.isUnsent) return
     this.status = status
-    this.#stored = this.#read = vouchers
-    this.vouchers = added.length || removed.length ? [...without(vouchers, removed), ...added] : vouchers
+    this.vouchers = this.#stored = vouchers
   }
 
-  /** What isn't sent yet, with what it was entered beside. */
+  /** What isn't sent yet, with what it was entered over. */
   get unsent() {
-    return this.isUnsent ? { typeId: this.typeId, vouchers: this.vouchers, read: this.#read } : undefined
+    return this.isUnsent ? { typeId: this.typeId, vouchers: this.vouchers, stored: this.#stored } : undefined
   }
 
-  /** The phone has ended the app since. What another device has changed meanwhile is found as if it hadn't. */
-  takeBack({ typeId, vouchers, read }: NonNullable<ClaimInHand['unsent']>) {
-    const hasArrived =
-      vouchers.length === this.vouchers.length && !without(vouchers, this.vouchers, isKeptAs).length
-    if (!this.isChangeable || hasArrived) return
+  /** The phone has ended the app since. */
+  takeBack({ typeId, vouchers, stored }: NonNullable<ClaimInHand['unsent']>) {
+    if (!this.isChangeable) return
     this.typeId = typeId
     this.vouchers = vouchers
-    this.#read = read
+    this.#stored = stored
   }
 
   /** The claim as requests name it; the sub-type is the first voucher's unless given. */

@@ -1,6 +1,5 @@
 import { writeDay } from '#base/days'
 import { dataSet, escapedForXml } from '#server/dataSet'
-import { isAsSent } from '#server/servers'
 import { type Amount, amount, sum } from '#ui/money'
 import { type ClaimField, fieldKindOf } from './fields'
 import { decimals } from './money'
@@ -84,17 +83,6 @@ function rowOf(voucher: Voucher, blankAddition?: string) {
   const keys = Object.keys(voucher).filter(key => !neverSent.includes(key))
   return Object.fromEntries(
     keys.map(key => [storedName(key, keys), attributeOf(key, voucher[key], blankAddition)]),
-  )
-}
-
-/** Whether the servers have made this of a voucher that was sent: they add fields, and write figures in their way. */
-export function isKeptAs(sent: Voucher, stored: Voucher) {
-  const kept = rowOf(stored)
-  const isEmpty = (key: string, value = '') => !voucherValue({ [key]: value }, key) || Number(value) === 0
-  return Object.entries(rowOf(sent)).every(([key, value]) =>
-    isEmpty(key, value)
-      ? isEmpty(key, kept[key])
-      : isAsSent(kept[key] ?? '', value) || Number(kept[key]) === Number(value),
   )
 }
 

@@ -32,7 +32,7 @@ interface Options {
 }
 
 const changedElsewhere =
-  'This claim has been changed on another device. Please look at its vouchers before you go on.'
+  'This claim has been changed on another device. If you go on, the vouchers that you see here take the place of those.'
 
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
 export default class VoucherList extends View<Options> {

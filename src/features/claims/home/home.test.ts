@@ -162,65 +162,24 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   expect(stored(suite, '410', 'NEXT').status).toBe('Pending')
 })
 
-test('a draft to which another device has added keeps the vouchers of both', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+test('a draft that another device has changed says so before it is replaced, also after a new start', async () => {
+  const draftOf = (suite: Suite) => claimsOf(suite.company('DEMO')).find(({ id }) => id === '410')!
+  const addElsewhere = (suite: Suite) => {
+    const { vouchers } = draftOf(suite)
+    vouchers.push({ ...vouchers[0]!, BillNo: 'BK-200', ClaimAmount: '640.00' })
+  }
+  await openApp({ as: 'E1001', route: 'claims' })
   await openFromHistory(/^Books, ₹890/)
   await button('Add Voucher').click()
   await add(newBook)
-  const draft = claimsOf(suite.company('DEMO')).find(({ id }) => id === '410')!
-  draft.vouchers.push({ ...draft.vouchers[0]!, BillNo: 'BK-200', ClaimAmount: '640.00' })
+  const { suite } = await startAgain({ as: 'E1001', route: 'claims', prepare: addElsewhere })
+  await sees('Added Vouchers (2)')
   await apply()
   await told(/changed on another device/)
-  for (const bill of ['BK-88', 'BK-200', 'BK-300']) await sees(bill)
   expect(suite.asked('claim_save')).toHaveLength(0)
   await button('Apply now').click()
   await told(/claim 410 has been sent/)
-  expect(draft.vouchers.map(({ BillNo }) => BillNo)).toEqual(['BK-88', 'BK-200', 'BK-300'])
-})
-
-test('a draft that the phone has ended keeps what another device has added since, and two equal vouchers', async () => {
-  await openApp({ as: 'E1001', route: 'claims' })
-  await openFromHistory(/^Books, ₹890/)
-  for (const _ of ['there', 'back']) {
-    await button('Add Voucher').click()
-    await add(newBook)
-  }
-  await startAgain({
-    as: 'E1001',
-    route: 'claims',
-    prepare: suite => {
-      const { vouchers } = claimsOf(suite.company('DEMO')).find(({ id }) => id === '410')!
-      vouchers.push({ ...vouchers[0]!, BillNo: 'BK-200', ClaimAmount: '640.00' })
-    },
-  })
-  await sees('Added Vouchers (3)')
-  await apply()
-  await told(/changed on another device/)
-  await sees('Added Vouchers (4)')
-  await sees('Total Claim Amt ₹1,730')
-})
-
-test('a draft that was saved as the phone ended the app is known as the own change, however the server writes it', async () => {
-  const { suite } = await openApp({
-    as: 'E1001',
-    route: 'claims',
-    prepare: suite =>
-      suite.alter('claim_edit', ({ Table1 }) => {
-        for (const row of Table1)
-          Object.assign(row, { ClaimAmount: Number(row.ClaimAmount).toFixed(4), Currency: 'INR' })
-      }),
-  })
-  await openFromHistory(/^Books, ₹890/)
-  await button('Add Voucher').click()
-  await add(newBook)
-  suite.trouble('claim_save', { isLost: true })
-  await button('Save as draft').click()
-  await told(/check whether it has arrived/)
-  await startAgain({ as: 'E1001', route: 'claims', suite })
-  await sees('Added Vouchers (2)')
-  await apply()
-  await told(/claim 410 has been sent/)
-  expect(stored(suite, '410').vouchers.map(({ BillNo }) => BillNo)).toEqual(['BK-88', 'BK-300'])
+  expect(draftOf(suite).vouchers.map(({ BillNo }) => BillNo)).toEqual(['BK-88', 'BK-300'])
 })
 
 test('an advance is raised from its card, and only a good reply confirms it', async () => {
