@@ -1,7 +1,4 @@
-import { getCompanyCode } from '#base/identity'
-import { readStored, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
-import { count, list, record, text } from '#server/read'
 import { attributeCombination } from '#session/employee'
 import { getTabConfig, type ProfileTab } from './profile.server'
 
@@ -26,32 +23,6 @@ function myProfileData() {
   return sessionVars.myProfileData
 }
 
-/** In most companies. */
-const usualTabs = [
-  { tabCode: 'aboutMe', tabId: 1 },
-  { tabCode: 'co_ordinates', tabId: 2 },
-  { tabCode: 'family', tabId: 5 },
-]
-
-const tabNumbers = () => `profileTabs_${getCompanyCode().toUpperCase()}`
-
-function keepNumbers(tabs: ProfileTab[]) {
-  try {
-    writeStored(
-      tabNumbers(),
-      tabs.map(({ tabCode, tabId }) => ({ tabCode, tabId })),
-    )
-  } catch {
-    // A full store costs no more than time.
-  }
-}
-
-/** The number that a route's tab had at the last visit: what goes by it needn't wait for the list of all tabs. */
-export function usualTabId(route: string) {
-  const tabs = readStored(tabNumbers(), list(record({ tabCode: text, tabId: count }))) ?? usualTabs
-  return tabs.find(({ tabCode }) => tabCode === route)?.tabId
-}
-
 /** Reads the employee's tabs anew; none is chosen then. */
 export async function readTabs() {
   const data = myProfileData()
@@ -59,7 +30,6 @@ export async function readTabs() {
   const { tabs, viewProfile } = await getTabConfig(null)
   sessionVars.viewProfile = viewProfile
   data.myProfileTabs = tabs
-  keepNumbers(tabs)
   return tabs
 }
 
@@ -77,12 +47,10 @@ export function chooseTab(tab: ProfileTab) {
 }
 
 /** The tab that a route shows: the chosen one, or for a page opened by its address the first of that route. */
-export function tabOf(route: string) {
+export async function tabOf(route: string) {
   const { selectedTab, myProfileTabs } = myProfileData()
-  const among = (tabs: ProfileTab[]) => {
-    const tab = [...selectedTab, ...tabs].find(({ tabCode }) => tabCode === route)
-    if (tab) chooseTab(tab)
-    return tab
-  }
-  return myProfileTabs ? among(myProfileTabs) : readTabs().then(among)
+  const tabs = [...selectedTab, ...(myProfileTabs ?? (await readTabs()))]
+  const tab = tabs.find(({ tabCode }) => tabCode === route)
+  if (tab) chooseTab(tab)
+  return tab
 }

@@ -5,7 +5,7 @@ import { isNone } from '#server/errors'
 import { Following } from '#ui/following'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { approvalOf } from './approval'
-import { tabOf, usualTabId } from './myProfileData'
+import { tabOf } from './myProfileData'
 import {
   type ApproverQuery,
   type ApproverRow,
@@ -35,13 +35,10 @@ export async function readSections(tabId: number) {
 /** The tab that a page shows, and is called by: two tabs may lead to one page. */
 export class OpenTab extends Fetched<ProfileTab | undefined> {
   constructor(host: AnyView, route: string) {
-    const named = (tab?: ProfileTab) => {
+    super(host, async () => {
+      const tab = await tabOf(route)
       if (tab?.tabName && host.isConnected) header.set({ title: t(tab.tabName) })
       return tab
-    }
-    super(host, () => {
-      const tab = tabOf(route)
-      return tab instanceof Promise ? tab.then(named) : named(tab)
     })
   }
 
@@ -58,7 +55,7 @@ export class ConfiguredTab {
 
   constructor(host: AnyView, route: string, approverQuery?: ApproverQuery) {
     this.#tab = new OpenTab(host, route)
-    const tabId = () => this.#tab.value?.tabId ?? (this.#tab.isLoading && usualTabId(route))
+    const tabId = () => this.#tab.value?.tabId
     this.#configuration = new Following(host, tabId, readSections)
     this.#approvers = new Following(host, tabId, id => getEDApprovers(id, approverQuery))
   }

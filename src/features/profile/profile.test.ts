@@ -31,23 +31,6 @@ test('shows the card and the tabs that lead somewhere, and saves the bio-data', 
   await expect.element(page.getByText('Sahyadri Mills')).toBeVisible()
 })
 
-test('a tab opened by its address asks for its sections beside the list of all tabs, the next time whatever its number', async () => {
-  const { suite } = await openApp({ as: 'E1001' })
-  const asksFor = async (route: 'family' | 'privacy_setting', ...tabs: (number | null)[]) => {
-    sessionVars.myProfileData = undefined
-    const before = suite.asked('getEDFieldConfig').length
-    const release = suite.hold('getEDFieldConfig')
-    navigate(route)
-    const asked = () => suite.asked('getEDFieldConfig').slice(before)
-    await expect.poll(() => asked().map(({ body }) => (body as { tabId: number }).tabId)).toEqual(tabs)
-    release()
-  }
-  await asksFor('family', null, 5)
-  await expect.element(page.getByText('Vivek Nair')).toBeVisible()
-  await asksFor('privacy_setting', null, 13)
-  await expect.element(region('Who sees what')).toBeVisible()
-})
-
 test('privacy has a form, rows that can be deleted, and rows to read', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'privacy_setting' })
   await edit('Who sees what')
