@@ -68,17 +68,13 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   // The lists go out one after the other.
   await expect.poll(() => suite.asked('updateMenuSorting').length).toBe(2)
   await untilCalm(suite)
-  // Another device has pinned something, too.
-  sortingsOf(suite.company('DEMO'))
-    .get('E1001')!
-    .menuUdt.push({ screenCode: 'showTaxation', sortingOrder: 3 })
   suite.trouble('updateMenuSorting', { status: 500 })
   await row('My ID card').click()
   await sees('could not be saved')
   await expect.element(row('My ID card')).toHaveAttribute('aria-pressed', 'false')
   await row('Leave').click()
   await row('Done').click()
-  expect(shown('.menu > .tiles > *')).toEqual(['Tax', 'Holiday List', 'Attendance'])
+  expect(shown('.menu > .tiles > *')).toEqual(['Holiday List', 'Attendance'])
 })
 
 test.each([

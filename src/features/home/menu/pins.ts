@@ -31,35 +31,25 @@ export const pinned = (entries: MenuEntry[]) =>
     .flatMap(pin => entries.find(({ trigger }) => isSame(trigger, pin.screenCode)) ?? [])
     .reverse()
 
-/** The changes that the server hasn't taken yet. */
-const waiting = new Set<MenuItem>()
-
-/** Gets the pins as other devices have left them, too. Until they are there no change is sent, or it would wipe them. */
-async function readPins() {
-  const login = sessionSignal()
+/** Gets the pins of earlier logins. Until they are there no change is sent, or it would wipe them. */
+export const loadPins = onceALogin(async () => {
   const { menuUdt } = await getMenuSorting()
-  login.throwIfAborted()
   sessionVars.menuSorting = menuUdt
     .filter(({ screenCode }) => screenCode)
     .sort((one, other) => one.sortingOrder - other.sortingOrder)
     .map(({ screenCode }) => ({ screenCode }))
-  waiting.forEach(change)
-}
-
-export const loadPins = onceALogin(readPins)
+})
 
 function change({ isAdding, screenCode }: MenuItem) {
   const others = pins().filter(pin => !isSame(pin.screenCode, screenCode))
   sessionVars.menuSorting = isAdding ? [...others, { screenCode }] : others
 }
 
-async function send() {
-  await readPins()
-  await updateMenuSorting({
+const send = () =>
+  updateMenuSorting({
     source: 'mobile',
     menuUdt: pins().map(({ screenCode }, sortingOrder) => ({ screenCode, sortingOrder })),
   })
-}
 
 /** The lists go out one after the other, so that the last one stays. */
 let sending: Promise<unknown> = Promise.resolve()
@@ -69,7 +59,6 @@ export async function storeUserMenuSorting(item: MenuItem) {
   try {
     if (!sessionVars.menuSorting) await loadPins()
     change(item)
-    waiting.add(item)
     const login = sessionSignal()
     const sent = sending.then(() => login.throwIfAborted()).then(send)
     sending = sent.catch(() => {})
@@ -78,7 +67,5 @@ export async function storeUserMenuSorting(item: MenuItem) {
     if (isAborted(error)) throw error
     if (sessionVars.menuSorting) change({ ...item, isAdding: !item.isAdding })
     toastAlert(t('Your pinned entries could not be saved. Please try again.'), 5000)
-  } finally {
-    waiting.delete(item)
   }
 }

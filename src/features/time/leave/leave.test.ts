@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
-import { addRequest, decide, requestsOf } from '#suite/requests'
+import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn } from '#tests/comeBack'
@@ -92,18 +92,6 @@ test('keeps the filled form through a refusal, a lost network, an expired token 
     EndDate: '26/03/2026',
     Attachments: [{ fileName: '1_certificate.pdf' }],
   })
-})
-
-test('a refusal for want of days shows how many are left by now', async () => {
-  const { suite } = await open()
-  await fill('11', '2026-03-23', '2026-03-27')
-  await expect.element(counted('5 days')).toBeVisible()
-  const [from, to] = ['2026-03-30', '2026-04-03']
-  const other = { employee: 'E1001', module: 'LMS', subModule: '11', days: 5, remark: 'Home' }
-  addRequest(suite.company('DEMO'), { ...other, from, to, applied: Date.parse(now), details: {} })
-  await button('Submit request').click()
-  await told(/that you have left/)
-  await sees('1 day left, 6 wait for approval')
 })
 
 test('says why dates are refused and counts anew after a failure', async () => {

@@ -8,13 +8,7 @@ import { sessionVars } from '#base/vars'
 import { logEvent } from '#device/analytics'
 import { type FileRule, offerOf, photosAndPdfs } from '#device/chosenFiles'
 import { requestIsIn } from '#features/time/attendance/requests/sendRequest'
-import {
-  forgetMonths,
-  isFieldShown,
-  type LeaveType,
-  leaveTypes,
-  leaveTypesOn,
-} from '#features/time/attendance/store'
+import { isFieldShown, type LeaveType, leaveTypes, leaveTypesOn } from '#features/time/attendance/store'
 import { showSecondPopup, tell, tellError } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -290,7 +284,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     if (!leave || !counted) return tellError(failureText(this.rules.error ?? this.days.error))
     if (!counted.noOfDays) return tellError(counted.refusal ?? 'These dates hold no day of leave.')
     const chosen = { ...leave, ...counted.corrected }
-    const sending = this.send({
+    await this.send({
       ...leaveBody(chosen),
       DueDate: writeDay(values.dueDate, 'DD/MM/YYYY'),
       NoOfDays: counted.noOfDays,
@@ -298,15 +292,6 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       Attachments: this.files.data,
       CompOffTrackIDs: values.workedDays,
     })
-    await sending.finally(this.renewBalance)
-  }
-
-  /** Who is refused may have less left than stands here. */
-  private renewBalance = () => {
-    if (this.signal.aborted) return
-    forgetMonths()
-    this.types.renew()
-    this.typesThen.renew()
   }
 
   private async send(body: LeaveApplication) {

@@ -173,17 +173,6 @@ test('lets the employee choose the direction where the day did not load', async 
   await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHOUT' }])
 })
 
-test('a punch on another device isn’t repeated, but shown', async () => {
-  const { suite } = await open({ forceGeoLocation: 0 })
-  await expect.element(button('Punch in')).toBeVisible()
-  const elsewhere = { employee: 'E1001', type: 'PUNCHIN', time: suite.company('DEMO').now() } as const
-  punches(suite).push({ ...elsewhere, latitude: 0, longitude: 0, address: '' })
-  await button('Punch in').click()
-  await sees('You are punched in already.')
-  await expect.element(button('Punch out')).toBeVisible()
-  expect(punches(suite)).toHaveLength(1)
-})
-
 test('leads out in the morning who came for the night', async () => {
   const { suite } = await openApp({
     as: 'E1001',

@@ -29,11 +29,8 @@ export interface PunchWay {
   /** Gives the server's message. */
   send(punch: Punch): Promise<string>
   storeSelfie(form: FormData): ReturnType<typeof uploadSelfie>
-  /**
-   * Looks at what the server has before a punch goes out, and gives how that one is found there. `isDone` says that the
-   * employee has punched on another device, and is in or out already.
-   */
-  watch(type: PunchType): Promise<Pick<Asked, 'again'> & { isDone?: boolean }>
+  /** Looks at what the server has before a punch goes out, and gives how that one is found there. */
+  watch(type: PunchType): Promise<Pick<Asked, 'again'>>
 }
 
 const { messageSubject } = textMessages
@@ -46,11 +43,6 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
   // A slow server isn't waited for.
   const watching = Promise.race([way.watch(type), pause(2000)]).catch(() => {})
   const place = await positionFor('punch')
-  const { isDone, ...found } = (await watching) ?? {}
-  if (isDone) {
-    toastAlert(t(type === 'PUNCHIN' ? 'You are punched in already.' : 'You are punched out already.'))
-    throw aborted()
-  }
   if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
     throw notRecorded()
   await way.survey().catch(() => {
@@ -66,6 +58,7 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
     deviceId: deviceuuid,
     selfiePath,
   }
+  const found = (await watching) ?? {}
   const send = () => way.send(sent).catch(error => failed(type, error))
   const message = await ask(send, undefined, found, { name: () => type })
   return t(message || place?.address || '')
