@@ -5,6 +5,7 @@ import { unsentIn } from '#frame/entered'
 import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { found } from '#ui/found'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { staying } from '#ui/staying'
 import { chips, tabs } from '#ui/tabs'
@@ -22,9 +23,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
   @staying @state() private tab: string = categories.nctc
   @staying @state() private year: ClaimYear = 'CY'
   /** Set while the history is open. The way back from a claim's own page finds it open again. */
-  @state() private filter: ClaimFilter | undefined = history.state?.isClaimHistory
-    ? { status: '-1' }
-    : undefined
+  @found @state() private filter?: ClaimFilter
   @state() private claim?: ClaimInHand
   @state() private isReopening = false
   /** The form in which it was filed counts, whichever list it was opened from. */
@@ -97,7 +96,6 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
 
   private showHistory(isClaimHistory: boolean) {
     this.filter = isClaimHistory ? { status: '-1' } : undefined
-    history.replaceState({ ...history.state, isClaimHistory }, '')
     scrollTo(0, 0)
   }
 

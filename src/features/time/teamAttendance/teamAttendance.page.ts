@@ -1,6 +1,5 @@
 import { type Day, today } from '#base/days'
 import { holding } from '#base/plainText'
-import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { askZone, companyDay } from '#features/time/attendance/companyClock'
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
@@ -14,6 +13,7 @@ import { toldTime } from '#ui/dayName'
 import { dayStepper } from '#ui/dayStepper'
 import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
+import { found } from '#ui/found'
 import { avatar, faceOf, nameAndCode } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
@@ -29,13 +29,6 @@ import {
   teamPageSize,
 } from './teamAttendance.server'
 
-declare global {
-  interface SessionVars {
-    /** What the page showed when a time card was opened from it, and where that is in the history. */
-    teamAttendanceLeft: { place: unknown; date: Day; filter: TeamStatus | 'All' }
-  }
-}
-
 const hoursOf = ({ inTime, outTime }: Pick<AttendingMember, 'inTime' | 'outTime'>) =>
   [inTime, outTime].flatMap(clock => (clock ? toldTime(clock) : [])).join(' – ')
 
@@ -46,9 +39,9 @@ const ownDay = () => [today(), companyDay()].sort()[0]!
 
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
-  @usually(ownDay) private selectedDate!: Day
+  @found @usually(ownDay) private selectedDate!: Day
   @state() private selectedShiftId = allShifts
-  @state() private selectedFilter: TeamStatus | 'All' = 'All'
+  @found @state() private selectedFilter: TeamStatus | 'All' = 'All'
   @state() private searchText = ''
 
   private hasShiftChoice = new Fetched(this, () => isFieldShown('Shift'))
@@ -61,24 +54,13 @@ export default class TeamAttendance extends View {
     { size: teamPageSize, first: 1 },
   )
 
-  constructor() {
-    super()
-    const left = sessionVars.teamAttendanceLeft
-    if (!left || left.place !== history.state?.place) return
-    this.selectedDate = left.date
-    this.selectedFilter = left.filter
-  }
-
   override async init() {
     trackView('teamAttendance')
     await askZone().catch(() => {})
     this.requestUpdate()
   }
 
-  /** "Back" from there leads to the same day and status. */
   private openTimecard(member: AttendingMember) {
-    const { selectedDate: date, selectedFilter: filter } = this
-    sessionVars.teamAttendanceLeft = { place: history.state?.place, date, filter }
     const [code, name] = [member.employeeCode, nameOf(member)].map(encodeURIComponent)
     navigate(`timecard/${code!}/${name!}`)
   }

@@ -6,6 +6,7 @@ import { header } from '#frame/header'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Below } from '#ui/below'
 import { facts } from '#ui/facts'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
 import { section } from '#ui/section'
@@ -39,7 +40,7 @@ const pageSize = 20
 export default class ExpenseSummary extends View<ClaimWanted> {
   @state() private year: ClaimYear = 'CY'
   /** The way back from a claim's form finds the same tab. */
-  @state() private tab: Tab = history.state?.expenseTab ?? 'entitlements'
+  @found @state() private tab: Tab = 'entitlements'
   @state() private isSurveyDue = false
 
   private home = new Fetched(this, CDConsolidateClaimHomePage)
@@ -51,7 +52,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   })
   private summary = new Fetched(this, () => getClaimSummaryDetails(this.listedYear))
   /** Asked for once their tab opens. */
-  private recentClaims = this.tab === 'claims' ? this.findClaims() : undefined
+  private recentClaims?: Paged<RecentClaim>
 
   private get listedYear() {
     return calendarYear() - (this.year === 'LY' ? 1 : 0)
@@ -97,10 +98,12 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     this.loadYear()
   }
 
-  private showTab = (expenseTab: Tab) => {
-    this.tab = expenseTab
-    if (expenseTab === 'claims') this.recentClaims ??= this.findClaims()
-    history.replaceState({ ...history.state, expenseTab }, '')
+  private showTab = (tab: Tab) => {
+    this.tab = tab
+  }
+
+  override willUpdate() {
+    if (this.tab === 'claims') this.recentClaims ??= this.findClaims()
   }
 
   private async cancelClaimPopup(claim: RecentClaim) {
