@@ -1,10 +1,9 @@
-import type { Day } from '#base/days'
 import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import type { Money } from '#ui/money'
 import type { ClaimType } from './types.server'
 import { submissionDataSet, type Voucher, vouchersTotal } from './vouchers'
-import { type ClaimYear, claimYear, claimYearFrom, startOfClaimYear } from './year'
+import { type ClaimYear, claimYear } from './year'
 
 interface Start {
   /** Those among which the user may choose. */
@@ -12,7 +11,6 @@ interface Start {
   /** The first one unless given. */
   typeId?: string
   year?: ClaimYear
-  yearStart?: Day
   id?: Id
   vouchers?: readonly Voucher[]
   status?: string
@@ -26,8 +24,7 @@ export const isOpenToChange = (status: string) => /^(draft|returned)/i.test(stat
 /** The claim that the user is filling in or reading, from its first voucher to its save. */
 export class ClaimInHand {
   readonly types: ClaimType[]
-  /** It tells the claims of two years apart, also after 31 March. */
-  readonly yearStart: Day
+  readonly year: ClaimYear
   /** Empty for a claim that the servers don't have yet; so is its `status`. */
   readonly id: Id
   status: string
@@ -50,15 +47,11 @@ export class ClaimInHand {
     this.filedFor = start.filedFor
     this.latest = start.latest
     this.typeId = typeId ?? types[0]?.claimTypeID ?? ''
-    this.yearStart = start.yearStart ?? startOfClaimYear(year ?? claimYear())
+    this.year = year ?? claimYear()
     this.id = id
     this.status = status
     this.approverRemark = approverRemark
     this.vouchers = this.#stored = vouchers
-  }
-
-  get year() {
-    return claimYearFrom(this.yearStart)
   }
 
   /** Missing where none is offered. */

@@ -1,6 +1,5 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { readDataSet } from '#suite/claims/dataSet'
-import { ClaimInHand } from './claimInHand'
 import { chosenOf } from './fieldControls'
 import { type ClaimField, fieldKindOf, keyInWords } from './fields'
 import { dropDownBody } from './masters'
@@ -100,14 +99,4 @@ test.each([
   [3, 'LY', '2026-12-26', '2026-03-01'],
 ] as const)('month %i of %s begins, seen from %s, on %s', (month, year, today, first) => {
   expect(firstOfClaimMonth(month, year, today)).toBe(first)
-})
-
-test('a claim stays in the year in which it was begun', () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-03-31T18:00:00') })
-  onTestFinished(() => void vi.useRealTimers())
-  const claim = new ClaimInHand({ types: [] })
-  const march = () => firstOfClaimMonth(3, claim.year)
-  expect([claim.year, march()]).toEqual(['CY', '2027-03-01'])
-  vi.setSystemTime(Date.parse('2027-04-01T09:00:00'))
-  expect([claim.year, march()]).toEqual(['LY', '2027-03-01'])
 })

@@ -6,7 +6,7 @@ import type { ClaimInHand } from './claimInHand'
 export function keepVouchers(view: AnyView, claim: ClaimInHand) {
   claim.keeper = view
   stays(view, 'vouchers', {
-    as: () => `claim ${claim.id || `of type ${claim.typeId} from ${claim.yearStart}`}`,
+    as: () => `claim ${claim.id || `of type ${claim.typeId}, ${claim.year}`}`,
     isEntered: true,
     get: () => claim.unsent,
     set: held => claim.takeBack(held),

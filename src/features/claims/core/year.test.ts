@@ -31,18 +31,18 @@ test.each([
   ['DEMO', 'Apply Now: LTA', 'To place', 'CDGetLTAEligibilityData'],
   ['AMBRA', /^Utility Bills Balance/, 'Bill number', 'claim_get_sub_type'],
 ])(
-  '%s: what was begun on 31 March is of the last year on 1 April, and no other',
+  '%s: what was begun for the last year comes back to it, and stands under no other',
   async (company, type, name, key) => {
     const opened = { as: 'E1001', company }
-    await openApp({ ...opened, route: 'claims', now: '2027-03-31T18:00:00+05:30' })
+    await openApp({ ...opened, route: 'claims' })
+    await button('Last Year').click()
     await button(type).click()
     await field(name).fill('Kochi')
-    const now = '2027-04-01T09:00:00+05:30'
-    const { suite } = await startAgain({ ...opened, route: here(), now })
+    const { suite } = await startAgain({ ...opened, route: here() })
     await expect.element(field(name)).toHaveValue('Kochi')
     expect(suite.last(key).Year).toBe('LY')
 
-    await startAgain({ ...opened, route: 'claims', now, suite })
+    await startAgain({ ...opened, route: 'claims', suite })
     await button(type).click()
     await expect.element(field(name)).toHaveValue('')
     expect(suite.last(key).Year).toBe('CY')

@@ -1,4 +1,3 @@
-import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { askBeforeLoss, type Entered } from '#frame/entered'
 import { type Address, afterNavigation, navigate } from '#frame/pages'
@@ -8,6 +7,7 @@ import type { AnyView } from '#frame/view'
 import type { ClaimInHand } from '../core/claimInHand'
 import { keepVouchers } from '../core/keepVouchers'
 import type { ListedClaim } from '../core/stored.server'
+import type { ClaimYear } from '../core/year'
 
 type Name = 'newClaim' | 'travelExpense'
 
@@ -15,7 +15,7 @@ type Name = 'newClaim' | 'travelExpense'
 interface Left {
   address: Address
   typeId: string
-  yearStart: Day
+  year: ClaimYear
   /** The voucher that was being changed. */
   index?: number
   /** Of a new claim. */
@@ -49,8 +49,8 @@ export class ClaimOfPages implements Entered {
           listed,
         }: Partial<SessionVars['newClaim'] & SessionVars['travelExpense']> = sessionVars[name] ?? {}
         if (!claim) return this.left
-        const { typeId, yearStart } = claim
-        return { address: this.#address, typeId, yearStart, index, claimType, listed }
+        const { typeId, year } = claim
+        return { address: this.#address, typeId, year, index, claimType, listed }
       },
       set: left => {
         this.left = left

@@ -7,7 +7,7 @@ import { ClaimInHand } from '../core/claimInHand'
 import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { typeCard } from '../core/typeCard'
 import { CDGetClaimEligibilityDetails, type ClaimType } from '../core/types.server'
-import { type ClaimYear, inAddress, startOfClaimYear } from '../core/year'
+import { type ClaimYear, inAddress } from '../core/year'
 
 export interface TypesOptions {
   CategoryId: string | number
@@ -54,9 +54,8 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
   /** An advance may be for the types of either category. */
   private async raiseAdvance({ claimTypeID, finalAmt }: ClaimType) {
     const { year } = this.options
-    const yearStart = startOfClaimYear(year)
     const claimTypes = await CDGetClaimEligibilityDetails(0, year, { quiet: false })
-    const options = { data: { finalamt: finalAmt }, claimTypes, yearStart, selectedType: claimTypeID }
+    const options = { data: { finalamt: finalAmt }, claimTypes, year, selectedType: claimTypeID }
     if (await showPopup('advClaimsPopup', options)) this.types.load()
   }
 

@@ -1,4 +1,3 @@
-import type { Day } from '#base/days'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
@@ -11,14 +10,14 @@ import { ticked } from '#ui/tickRow'
 import { kindOf } from '../core/kinds'
 import { claimMoney, decimals } from '../core/money'
 import type { ClaimType } from '../core/types.server'
-import { claimYearFrom } from '../core/year'
+import type { ClaimYear } from '../core/year'
 import { applyRequest } from './advance.server'
 
 interface Options {
   /** What has been asked for, and what may be. */
   data: { claimactamt?: Money; finalamt?: Money }
   claimTypes: ClaimType[]
-  yearStart: Day
+  year: ClaimYear
   /** The advance's own claim type. */
   selectedType: string
   /** The advance that is being changed. */
@@ -37,8 +36,8 @@ export default class AdvClaimsPopup extends View<Options, true> {
   )
 
   override recordName() {
-    const { editObj, selectedType, yearStart } = this.options
-    return `advance ${editObj?.transactionId ?? `of type ${selectedType} from ${yearStart}`}`
+    const { editObj, selectedType, year } = this.options
+    return `advance ${editObj?.transactionId ?? `of type ${selectedType} , ${year}`}`
   }
 
   override init() {
@@ -51,7 +50,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
   private raise = async () => {
     const { isSaved, message } = await this.form.send(({ selectedTypes, sum, remarks }) =>
       applyRequest({
-        Year: claimYearFrom(this.options.yearStart),
+        Year: this.options.year,
         ClaimTypeID: this.options.selectedType,
         TransactionId: this.options.editObj?.transactionId ?? '0',
         SelectedClaimTypes: selectedTypes.join(','),

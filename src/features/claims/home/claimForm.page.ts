@@ -7,7 +7,6 @@ import { categoryVariant } from '../category/variants'
 import { ClaimInHand } from '../core/claimInHand'
 import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { CDGetClaimEligibilityDetails, categories } from '../core/types.server'
-import { claimYearFrom, startOfClaimYear } from '../core/year'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
 import type { FormVariant } from '../form/variants'
@@ -30,12 +29,12 @@ export default class ClaimForm extends View<{ claimType: string }> {
     if (sessionVars.newClaim?.claimType === claimType) return sessionVars.newClaim
     const category = claimType === 'ctc' ? categories.ctc : categories.nctc
     const left = this.held.left?.claimType === claimType ? this.held.left : undefined
-    const yearStart = left?.yearStart ?? startOfClaimYear('CY')
-    const all = await CDGetClaimEligibilityDetails(category, claimYearFrom(yearStart))
+    const year = left?.year ?? 'CY'
+    const all = await CDGetClaimEligibilityDetails(category, year)
     const types = all.filter(type => kindOf(type) === 'standard' && !claimTypeRefusal(type))
     this.signal.throwIfAborted()
     const type = types.find(({ claimTypeID }) => claimTypeID === left?.typeId)
-    const claim = new ClaimInHand({ types, typeId: type?.claimTypeID, yearStart })
+    const claim = new ClaimInHand({ types, typeId: type?.claimTypeID, year })
     sessionVars.newClaim = types.length
       ? { claimType, claim, variant: categoryVariant(claim, category), index: left?.index }
       : undefined

@@ -2,12 +2,11 @@ import { ClaimInHand } from '../core/claimInHand'
 import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { openStoredClaim } from '../core/stored.server'
 import { CDGetClaimEligibilityDetails } from '../core/types.server'
-import { claimYearFrom } from '../core/year'
 
 /** What tells which claim was open as the phone ended the app. */
-export const leftClaim = ({ id, typeId, type, yearStart, ...claim }: ClaimInHand) => ({
+export const leftClaim = ({ id, typeId, type, year, ...claim }: ClaimInHand) => ({
   typeId,
-  yearStart,
+  year,
   categoryId: type?.categoryId,
   stored: id
     ? {
@@ -23,10 +22,10 @@ export const leftClaim = ({ id, typeId, type, yearStart, ...claim }: ClaimInHand
 export type LeftClaim = ReturnType<typeof leftClaim>
 
 /** Nothing where the type can't be claimed any more. */
-export async function openLeftClaim({ stored, categoryId = '0', typeId, yearStart }: LeftClaim) {
+export async function openLeftClaim({ stored, categoryId = '0', typeId, year }: LeftClaim) {
   if (stored) return openStoredClaim(stored)
-  const all = await CDGetClaimEligibilityDetails(categoryId, claimYearFrom(yearStart))
+  const all = await CDGetClaimEligibilityDetails(categoryId, year)
   const type = all.find(({ claimTypeID }) => claimTypeID === typeId)
   if (!type || claimTypeRefusal(type)) return
-  return new ClaimInHand({ types: all.filter(other => kindOf(other) === kindOf(type)), typeId, yearStart })
+  return new ClaimInHand({ types: all.filter(other => kindOf(other) === kindOf(type)), typeId, year })
 }

@@ -9,7 +9,7 @@ import { kindOf } from '../core/kinds'
 import { openStoredClaim } from '../core/stored.server'
 import { CDGetClaimEligibilityDetails } from '../core/types.server'
 import { unopened } from '../core/wanted'
-import { inAddress, startOfClaimYear } from '../core/year'
+import { inAddress } from '../core/year'
 import { fetchAdvanceClaimsDetails, type PastClaim } from './home.server'
 
 /** A returned advance can be sent again; the first generation also changes one that is still pending. */
@@ -21,7 +21,6 @@ export const isChangeableAdvance = (row: PastClaim) =>
 export async function changeAdvance(row: PastClaim) {
   // The history holds this year's claims.
   const year = 'CY'
-  const yearStart = startOfClaimYear(year)
   const [advance, claimTypes] = await insist(
     () => Promise.all([fetchAdvanceClaimsDetails(row), CDGetClaimEligibilityDetails(0, year)]),
     unopened,
@@ -30,7 +29,7 @@ export async function changeAdvance(row: PastClaim) {
   return showPopup('advClaimsPopup', {
     data: { claimactamt: advance.AppliedAmount, finalamt: advance.AdvanceAmount },
     claimTypes,
-    yearStart,
+    year,
     selectedType: advance.ClaimTypeId || row.claimTypeID,
     editObj: {
       transactionId: advance.TransactionId || row.ClaimId,
