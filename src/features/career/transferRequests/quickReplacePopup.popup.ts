@@ -72,10 +72,9 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
 
   private askForConfirmation = async () => {
     const { replacement } = this
-    const team = this.details.value?.team ?? []
     const question = { title: t(messageTitle.ohSnapTitle), message: t(transferMessages.replace_manager) }
     if (!replacement || !this.form.check() || !(await confirm(question))) return
-    const message = await this.form.send(() => quickReplaceManager(replacement, team))
+    const message = await this.form.send(() => quickReplaceManager(replacement))
     toastrMessage({ type: 'success', message: t(message || 'The manager has been replaced.') })
     recount()
     this.close(true)

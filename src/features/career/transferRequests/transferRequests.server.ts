@@ -202,15 +202,5 @@ export const getPendingTransactionCount = (EmpCode: string) =>
     orNone,
   )
 
-/** `team` is the manager's. */
-export const quickReplaceManager = (replacement: Replacement, team: Person[]) => {
-  const leads = async (EmpCode: string) => {
-    const { team: led } = await getManagerReplaceDetails({ ...replacement, EmpCode })
-    return led.some(one => team.some(({ employeeCode }) => employeeCode === one.employeeCode))
-  }
-  const isDone = async () =>
-    (await leads(replacement.EmployeeCode)) || ((await leads(replacement.EmpCode)) ? false : undefined)
-  // The screen has words of its own.
-  const answer = () => ''
-  return post('quickReplaceManager', replacement, messageOf, seenBy(isDone, answer))
-}
+export const quickReplaceManager = (replacement: Replacement) =>
+  post('quickReplaceManager', replacement, messageOf)

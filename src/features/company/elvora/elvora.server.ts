@@ -1,8 +1,7 @@
-import { getEmployeeCode, isOwnCode } from '#base/identity'
+import { getEmployeeCode } from '#base/identity'
 import {
   type Id,
   id,
-  isSameId,
   list,
   map,
   named,
@@ -170,31 +169,8 @@ export interface Update
   comment: string
 }
 
-/** Each change of a ticket also leaves a comment, so it is sent once; `shown` is what the ticket says of it. */
-function changesTicket(
-  { helpdeskId, userType }: OfTicket,
-  shown: { statusid?: Id | null; priorityId?: Id | null; subCategoryID?: Id | null },
-  remark = '',
-) {
-  const opened = { helpid: helpdeskId, usertype: userType }
-  const rows = async () => {
-    const [ticket, comments] = await Promise.all([transactionDetails(opened), commentsection(opened)])
-    return [...(ticket ? [ticket] : []), ...comments]
-  }
-  return addsTo(rows, row =>
-    'comment' in row
-      ? isOwnCode(row.employeeCode) && row.comment.includes(remark)
-      : Object.entries(shown).every(([name, id]) => isSameId(row[name as keyof typeof shown], id ?? '')),
-  )
-}
-
-export const updateticket = (update: Update) =>
-  microService.post(
-    'elvora/updateticket',
-    update,
-    unread,
-    changesTicket(update, { statusid: update.status, priorityId: update.priorityId }, update.comment),
-  )
+/** Each change of a ticket also leaves a comment, so it is sent once. */
+export const updateticket = (update: Update) => microService.post('elvora/updateticket', update, unread)
 
 export type ElvoraTarget =
   { categoryId: Id; subCategoryId: Id } | { assignment: { attributeTypeId: Id; attributeTypeUnitID: Id }[] }
@@ -202,12 +178,4 @@ export type ElvoraTarget =
 export type Reassignment = OfTicket & ElvoraTarget
 
 export const reassignTicket = (reassignment: Reassignment) =>
-  microService.post(
-    'elvora/reassignTicket',
-    reassignment,
-    unread,
-    changesTicket(
-      reassignment,
-      'subCategoryId' in reassignment ? { subCategoryID: reassignment.subCategoryId } : {},
-    ),
-  )
+  microService.post('elvora/reassignTicket', reassignment, unread)

@@ -127,7 +127,6 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await choose('Root cause', 'System fault')
   await field('Closing remarks').fill('Refunded.')
   await page.getByRole('checkbox').click()
-  suite.trouble('elvora/updateticket', { isLost: true })
   await button('Save').click()
   await answer('Update')
   await expect.element(page.getByRole('log').getByText('Refunded.', { exact: false })).toBeVisible()

@@ -1,9 +1,8 @@
-import { isDay } from '#base/days'
 import { formWith } from '#server/formWith'
 import { coreReply, count, first, list, map, named, type Read, record, rowsWith, text } from '#server/read'
-import { coreService, harmless, isAsSent, orNone, seenBy } from '#server/servers'
+import { coreService, harmless, orNone } from '#server/servers'
 import { fieldConfig, type ProfileValues, profileRecord } from '../../form/fields'
-import { keyValueOf, longDay } from '../../form/keyValue'
+import { keyValueOf } from '../../form/keyValue'
 import { coreAsker } from '../../profile.server'
 
 const section = record({
@@ -66,26 +65,9 @@ export const getAboutMasterDetails = (table: string) =>
     orNone,
   )
 
-/**
- * `flag` names the value of the reply that tells whether the change waits for an approver, and `table` is the one that
- * holds the record.
- */
-export function saveAboutMe(
-  SectionID: number,
-  values: ProfileValues,
-  { flag, table }: { flag: string; table: string },
-) {
-  let isApplied = false
-  const isDone = async () => {
-    const stored = await getAboutMasterDetails(table)
-    isApplied = Object.entries(values).every(([name, value]) => {
-      const held = stored.values[name.toLowerCase()] ?? ''
-      return isAsSent(isDay(held) ? longDay(held) : held, value)
-    })
-    // Not every server tells that a change waits.
-    return isApplied || stored.isPending || ('isactionable' in stored.values ? false : undefined)
-  }
-  return coreService.post(
+/** `flag` names the value of the reply that tells whether the change waits for an approver. */
+export const saveAboutMe = (SectionID: number, values: ProfileValues, flag: string) =>
+  coreService.post(
     'saveAboutMe',
     { SectionID, KeyValue: keyValueOf(values), ...coreAsker() },
     map(coreReply({ Table2: first(record({ waits: named(flag, text) })) }), ({ Code, Message, Table2 }) => ({
@@ -93,9 +75,8 @@ export function saveAboutMe(
       isApplied: /^(no)?$/i.test(Table2?.waits ?? ''),
       message: Message,
     })),
-    { anyCode: true, ...seenBy(isDone, () => ({ isSaved: true, isApplied, message: '' })) },
+    { anyCode: true },
   )
-}
 
 /** `Table4` is the address of a picture that is in place at once. */
 export function uploadImage(file: File) {

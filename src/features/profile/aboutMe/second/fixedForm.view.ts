@@ -68,7 +68,9 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
 
   private async send(changes: ProfileValues): Promise<void> {
     const { sectionId, kind, onSaved } = this.options
-    const { isSaved, isApplied, message } = await this.form.send(() => saveAboutMe(sectionId, changes, kind))
+    const { isSaved, isApplied, message } = await this.form.send(() =>
+      saveAboutMe(sectionId, changes, kind.flag),
+    )
     if (!isSaved) return this.refused(changes, message || 'Please Provide proper details')
     this.cancelUpdate()
     this.record.loadAnew()

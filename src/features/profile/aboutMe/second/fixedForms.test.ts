@@ -25,7 +25,6 @@ test('the salutation sets the gender, and the personal form goes for approval', 
   await button('Submit').click()
   await expect.element(page.getByText('Enter a Valid Date of marriage')).toBeVisible()
   await fill('Date of marriage', '2015-11-20')
-  suite.trouble('saveAboutMe', { isLost: true })
   await button('Submit').click()
   await told('Record sent for approval')
   expect(suite.last('saveAboutMe').KeyValue).toBe(
@@ -63,7 +62,6 @@ test('the contact form applies at once, also at the second try, and Cancel puts 
   suite.trouble('saveAboutMe', { refuse: '' })
   await button('Submit').click()
   await expect.element(page.getByText('Please Provide proper details')).toBeVisible()
-  suite.trouble('saveAboutMe', { isLost: true })
   await button('Retry').click()
   await told('Saved Successfully')
   await expect.element(region('Profile card')).toHaveTextContent('9000012345')
