@@ -7,14 +7,24 @@ const inOrder = (swipes: RawSwipe[]) => swipes.toSorted((one, other) => one.date
 
 export const swipesOf = (day?: AttendanceDay) => inOrder(day?.swipes ?? [])
 
-const hoursSince = ({ date }: RawSwipe) => (Date.parse(companyTime()) - Date.parse(date)) / 3_600_000
+const hours = (from = '', to = companyTime()) => (Date.parse(to) - Date.parse(from)) / 3_600_000
 
-/** Who came in the last 14 hours is at work, and who came 20 hours ago has left since. Between them only they know. */
-function isAtWork(last?: RawSwipe) {
+/** Who was away for longer came anew, also on the same date. */
+const longestBreak = 6
+
+/**
+ * Who came in the last 14 hours is at work, and who hasn't punched for 18 has left without it. Between them only they know,
+ * and wherever the server doesn't say which way a punch was.
+ */
+function isAtWork(punches: RawSwipe[]) {
+  const last = punches.at(-1)
   if (!last || last.type === 'Out') return false
-  const hours = hoursSince(last)
-  if (!last.type || (hours > 14 && hours < 20)) return undefined
-  return hours < 20
+  if (!last.type) return undefined
+  const came = punches.findLast(
+    ({ type, date }, index) => type === 'In' && !(hours(punches[index - 1]?.date, date) < longestBreak),
+  )
+  if (hours(came?.date) < 14) return true
+  return hours(last.date) < 18 ? undefined : false
 }
 
 /** A date with those beside it: until a punch has told the company's zone, its day may be either of them. */
@@ -30,16 +40,16 @@ async function daysAround(date: string, age?: number) {
 }
 
 /**
- * The day at work as the server has it: that of the last punch until the user has been away for 8 hours, so a night's shift
- * is one day. Only the employee knows whether they are in where `isIn` is missing. `punches` are those of the last days,
- * the latest one at the end. An answer may be `age` ms old.
+ * The day at work as the server has it. A night's shift is one day: that of the last punch goes on until the user has been
+ * away for longer than a break. Only they know whether they are in where `isIn` is missing. `punches` are those of the last
+ * days, the latest one at the end. An answer may be `age` ms old.
  */
 export async function dayAtWork(age?: number) {
   const days = await daysAround(companyDay(), age)
   const punches = inOrder(days.flatMap(day => day?.swipes ?? []))
   const last = punches.at(-1)
-  const isIn = isAtWork(last)
-  const isGoingOn = isIn !== false || (last && hoursSince(last) < 8)
+  const isIn = isAtWork(punches)
+  const isGoingOn = last && (hours(last.date) < longestBreak || (last.type === 'In' && isIn !== false))
   // The phone may be in a time zone behind the company's.
   const present = days[2]?.swipes.length ? days[2] : days[1]
   const day = isGoingOn ? days.findLast(day => day?.swipes.length) : present

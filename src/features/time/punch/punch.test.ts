@@ -220,8 +220,8 @@ test.each<{ at: string; punched?: string[]; shown: string | RegExp; offered: str
   // Came by day, whatever the roster says.
   { at: '14T07:50', punched: ['13T08:00', '13T17:00'], shown: 'No punches yet', offered: ['Punch in'] },
   { at: '14T06:20', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
-  { at: '14T13:30', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
-  { at: '14T20:00', shown: 'No punches yet', offered: ['Punch in'] },
+  { at: '14T11:30', shown: /In 9:55 pm.*Out 6:04 am/s, offered: ['Punch in'] },
+  { at: '14T12:30', shown: 'No punches yet', offered: ['Punch in'] },
   // Taken for the way in, it was no way into the next night.
   {
     at: '14T21:50',
@@ -249,29 +249,42 @@ test.each<{ at: string; punched?: string[]; shown: string | RegExp; offered: str
   },
 )
 
-test.each<{ when: string; came?: string; at: string; isUntold?: boolean; offered: string[] }>([
+const late = ['13:55', '18:00', '18:30']
+
+test.each<{ when: string; punched?: string[]; at: string; isUntold?: boolean; offered: string[] }>([
   { when: 'in the evening', at: '17T21:30', offered: ['Punch out'] },
   { when: 'after midnight', at: '18T00:30', offered: ['Punch in', 'Punch out'] },
   { when: 'in the morning', at: '18T08:50', offered: ['Punch in'] },
+  { when: 'after lunch', punched: ['09:02', '13:00', '13:45'], at: '18T08:50', offered: ['Punch in'] },
+  { when: 'late in the evening', punched: late, at: '17T22:40', offered: ['Punch out'] },
+  { when: 'before an early shift', punched: late, at: '18T05:50', offered: ['Punch in', 'Punch out'] },
+  { when: 'before a late shift', punched: late, at: '18T13:50', offered: ['Punch in'] },
   // As in New York, where the company's midnight lies within the working day.
-  { when: 'after a day’s work', came: '19:28', at: '18T04:34', offered: ['Punch out'] },
+  { when: 'after a day’s work', punched: ['19:28'], at: '18T04:34', offered: ['Punch out'] },
   { when: 'without directions', at: '18T08:50', isUntold: true, offered: ['Punch in', 'Punch out'] },
-])('who has not punched out can do $offered $when', async ({ came = '09:02', at, isUntold, offered }) => {
-  await openApp({
-    as: 'E1001',
-    now: `2026-03-${at}:00`,
-    prepare: suite => {
-      const time = Date.parse(`2026-03-17T${came}:00`)
-      const place = { latitude: 0, longitude: 0, address: '' }
-      punches(suite).push({ employee: 'E1001', type: 'PUNCHIN', time, ...place })
-      if (isUntold)
-        suite.alter('GetEmployeeAttendance', ({ employeeSwipeString }) => {
-          for (const row of employeeSwipeString) delete row.type
-        })
-    },
-  })
-  await expect.poll(offers).toEqual(offered)
-})
+])(
+  'who has not punched out can do $offered $when',
+  async ({ punched = ['09:02'], at, isUntold, offered }) => {
+    await openApp({
+      as: 'E1001',
+      now: `2026-03-${at}:00`,
+      prepare: suite => {
+        for (const [index, clock] of punched.entries())
+          punches(suite).push({
+            ...{ employee: 'E1001', latitude: 0, longitude: 0, address: '' },
+            ...{ type: index % 2 ? 'PUNCHOUT' : 'PUNCHIN', time: Date.parse(`2026-03-17T${clock}:00`) },
+          })
+        if (isUntold)
+          suite.alter('GetEmployeeAttendance', ({ employeeSwipeString }) => {
+            for (const row of employeeSwipeString) delete row.type
+          })
+      },
+    })
+    await expect.poll(offers).toEqual(offered)
+    if (isUntold)
+      await expect.element(page.getByRole('region', { name: 'Punch' })).not.toHaveTextContent('9:02')
+  },
+)
 
 /** The company writes its own time, so many hours ahead of the phone's. */
 const setAhead = (suite: Suite, hours: number, hasTypes = true) =>
