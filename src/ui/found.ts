@@ -9,14 +9,15 @@ import type { AnyView, View } from '#frame/view'
 export function found(prototype: AnyView, name: string) {
   const Screen = prototype.constructor as typeof View
   Screen.addInitializer(screen => {
+    const key = `${screen.localName} ${name}`
     const fields = screen as unknown as Record<string, unknown>
     let kept: Map<string, unknown> | undefined
     screen.addController({
       hostConnected() {
         kept = keptHere(screen)
-        if (kept?.has(name)) fields[name] = kept.get(name)
+        if (kept?.has(key)) fields[name] = kept.get(key)
       },
-      hostUpdated: () => kept?.set(name, fields[name]),
+      hostUpdated: () => kept?.set(key, fields[name]),
     })
   })
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
+import { backButtonHandler } from '#frame/back'
 import type { Address } from '#frame/pages'
 import { addVoucher, submitClaim } from '#tests/bankClaimWalks'
 import { add, fill, sentRows } from '#tests/claimWalks'
@@ -36,6 +37,10 @@ test.each([
     const opened = { as: 'E1001', company }
     await openApp({ ...opened, route: 'claims' })
     await button('Last Year').click()
+    await button(type).click()
+    await expect.element(field(name)).toBeVisible()
+    backButtonHandler()
+    await expect.element(button('Last Year')).toHaveAttribute('aria-pressed', 'true')
     await button(type).click()
     await field(name).fill('Kochi')
     const { suite } = await startAgain({ ...opened, route: here() })

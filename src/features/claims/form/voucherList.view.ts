@@ -32,7 +32,7 @@ interface Options {
 }
 
 const changedElsewhere =
-  'This claim has been changed on another device. If you go on, the vouchers that you see here take the place of those.'
+  'This claim has been changed since you opened it, as on another device. If you go on, it keeps the vouchers that you see here and no others.'
 
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
 export default class VoucherList extends View<Options> {

@@ -37,7 +37,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
 
   override recordName() {
     const { editObj, selectedType, year } = this.options
-    return `advance ${editObj?.transactionId ?? `of type ${selectedType} , ${year}`}`
+    return `advance ${editObj?.transactionId ?? `of type ${selectedType}, ${year}`}`
   }
 
   override init() {

@@ -20,9 +20,9 @@ import { type LeftClaim, leftClaim, openLeftClaim } from './leftClaim'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View<ClaimWanted> {
-  @staying @state() private tab: string = categories.nctc
-  @staying @state() private year: ClaimYear = 'CY'
-  /** Set while the history is open. The way back from a claim's own page finds it open again. */
+  @found @staying @state() private tab: string = categories.nctc
+  @found @staying @state() private year: ClaimYear = 'CY'
+  /** Set while the history is open. */
   @found @state() private filter?: ClaimFilter
   @state() private claim?: ClaimInHand
   @state() private isReopening = false

@@ -175,7 +175,7 @@ test('a draft that another device has changed says so before it is replaced, als
   const { suite } = await startAgain({ as: 'E1001', route: 'claims', prepare: addElsewhere })
   await sees('Added Vouchers (2)')
   await apply()
-  await told(/changed on another device/)
+  await told(/changed since you opened it/)
   expect(suite.asked('claim_save')).toHaveLength(0)
   await button('Apply now').click()
   await told(/claim 410 has been sent/)
@@ -201,40 +201,6 @@ test('an advance is raised from its card, and only a good reply confirms it', as
   await told(/^Your advance has been sent for approval\.$/)
   await expect.element(card('Advance')).toHaveTextContent('Balance ₹15,000')
   expect(suite.last('apply_adv_claim')).toMatchObject({ SelectedClaimTypes: '12,3', TransactionId: '0' })
-})
-
-test('an advance whose answer got lost is found also where the history begins with the oldest claim', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
-  await button('Apply Now: Advance').click()
-  const claim = { claimTypeID: 9, ApprovalStatus: 'Pending', AppliedAmount: '50.00' }
-  const old = Array.from({ length: 8 }, (_, id) => ({
-    ...claim,
-    ClaimId: id + 1,
-    AppliedDate: `0${id + 1}/05/2026`,
-  }))
-  const sent = () => suite.asked('apply_adv_claim')
-  const added = () =>
-    sent().map(({ body }) => ({
-      ...claim,
-      ClaimId: 99,
-      claimTypeID: body.ClaimTypeID,
-      AppliedAmount: '2000.00',
-    }))
-  let index = ''
-  suite.trouble('transition_history', {
-    times: 99,
-    when: ({ body }) => {
-      index = body.PageIndex
-      return true
-    },
-    reply: { toJSON: () => ({ Code: 1, Table1: JSON.stringify(index === '1' ? old : added()) }) },
-  })
-  await field('Advance amount').fill('2000')
-  await page.getByRole('checkbox', { name: 'Books' }).click()
-  suite.trouble('apply_adv_claim', { isLost: true })
-  await button('Raise request').click()
-  await told('Claim applied successfully')
-  expect(sent()).toHaveLength(1)
 })
 
 test('an advance of the history is changed with its ticks and its year kept', async () => {

@@ -38,8 +38,7 @@ const pageSize = 20
 
 /** The bank's "Claim Reimbursement": a year's figures, what may be claimed, and what has been. */
 export default class ExpenseSummary extends View<ClaimWanted> {
-  @state() private year: ClaimYear = 'CY'
-  /** The way back from a claim's form finds the same tab. */
+  @found @state() private year: ClaimYear = 'CY'
   @found @state() private tab: Tab = 'entitlements'
   @state() private isSurveyDue = false
 
@@ -70,7 +69,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
 
   override async init() {
     header.set({ title: t('Expense Summary') })
-    setClaimYear('CY')
+    setClaimYear(this.year)
     trackView('claims')
     surveyLeft.listen(this.offerSurvey, this.signal)
     await getPendingSurveyList()
