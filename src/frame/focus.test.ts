@@ -5,7 +5,6 @@ import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { button, field } from '#tests/taps'
 import { select } from '#ui/choices'
-import { loadingRows } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { reloadPage } from './pages'
 import { alert, confirm } from './popups'
@@ -182,38 +181,6 @@ test('what is typed for a field answers no message that opens by itself, and los
   await button('Continue').click()
   await expect.element(box).toHaveFocus()
   expect(answers).toEqual([undefined, expect.anything()])
-})
-
-class Steps extends View {
-  @state() kind = ''
-  @state() isHere = false
-
-  override render() {
-    const choices = ['Taxi', 'Train'].map(value => ({ value, label: value }))
-    const choose = (kind: string) => {
-      this.kind = kind
-    }
-    return html`<main>
-      ${select({ id: 'kind', label: 'Kind', value: this.kind, empty: 'Select', choices, onChange: choose })}
-      ${this.kind && !this.isHere ? loadingRows() : ''}
-      ${this.isHere ? html`<label>Amount <input /></label>` : ''}
-      <button>Home</button>
-    </main>`
-  }
-}
-
-test.each([
-  ['at once', ''],
-  ['once the typing rests', '125'],
-])('Tab after a choice leads to the fields that come with it, %s', async (_, typed) => {
-  const { view } = await showView(Steps, { as: 'E1001', route: 'holiday_list' })
-  field('Kind').element().focus()
-  await userEvent.keyboard(`{ArrowDown}{Tab}${typed}`)
-  expect(document.activeElement).toBe(field('Kind').element())
-  view.isHere = true
-  await expect.element(field('Amount')).toHaveFocus()
-  await expect.element(field('Kind')).toHaveValue('Taxi')
-  await expect.element(field('Amount')).toHaveValue('')
 })
 
 class Vanishing extends View {

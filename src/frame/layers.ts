@@ -27,7 +27,7 @@ export function showLayer(changed: HTMLElement, shown: boolean) {
   const from = all.find(region => region.contains(active))
   if (from && active) focused.set(from, placeOfControl(active))
   // Who has left a field doesn't want its keyboard back.
-  else if (isLetGo()) focused.delete(all.findLast(region => !region.hidden)!)
+  else if (isLetGo()) focused.delete(all.find(region => !region.inert)!)
   changed.hidden = !shown
   const top = all.findLast(region => !region.hidden && !region.hasAttribute('data-leaves-fields'))!
   for (const region of all) region.inert = region !== top

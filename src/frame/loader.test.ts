@@ -9,6 +9,7 @@ import { html, state, View } from './view'
 
 class Checked extends View {
   @state() private place = ''
+  @state() action = 'Send'
   sent: string[] = []
   answer = () => {}
 
@@ -25,7 +26,7 @@ class Checked extends View {
           this.place = place
         },
       })}
-      <button>Send</button>
+      <button>${this.action}</button>
     </form>`
   }
 
@@ -52,6 +53,19 @@ test.each([
   expect(isCovered()).toBe(false)
 })
 
+test('what has become of a button by the answer was not pressed', async () => {
+  const { view } = await showView(Checked, { as: 'E1001' })
+  await field('Grade').click()
+  await userEvent.keyboard('AA{Tab}Best')
+  await button('Send').click()
+  view.action = 'Delete'
+  await view.updateComplete
+  view.answer()
+  await field('Remark').fill('Worst')
+  await button('Delete').click()
+  expect(view.sent).toEqual(['Worst'])
+})
+
 test('a list and empty space can be tapped while another field is checked', async () => {
   const { view } = await showView(Checked, { as: 'E1001' })
   await field('Grade').click()
@@ -72,4 +86,13 @@ test('what a button has begun leaves no field free', async () => {
   const uncover = loading()
   expect(page.getByLabelText('Old password').element().closest('[inert]')).not.toBeNull()
   uncover()
+})
+
+test('who leaves a field while it is checked gets no keyboard back with the answer', async () => {
+  await showView(Checked, { as: 'E1001' })
+  await field('Remark').click()
+  const uncover = loading()
+  await userEvent.click(document.body, { position: { x: 200, y: 600 } })
+  uncover()
+  expect(document.activeElement).toBe(document.body)
 })
