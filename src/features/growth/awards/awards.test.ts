@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
+import { unsentEntries } from '#frame/unsent'
 import { answer, openAward, openDashboard, openNomination, pick } from '#tests/awardWalks'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, sees, tab, told } from '#tests/taps'
@@ -10,6 +12,7 @@ import { button, card, sees, tab, told } from '#tests/taps'
 const chart = page.getByRole('region', { name: 'Jury’s Votes' }).getByRole('img')
 const jury = page.getByRole('region', { name: 'Jury members' })
 const justification = page.getByLabelText('Justification')
+const juryComment = page.getByLabelText('Jury comment')
 
 test('an award goes from its nomination over the jury and HR to the wall of fame', async () => {
   const suite = await openDashboard('M1001')
@@ -136,7 +139,7 @@ test('a panel’s juror sees the votes only after the own one; a comment is no v
   const suite = await openDashboard('E1012')
   await openAward('Innovation award')
   await openNomination('Meera Pillai')
-  await page.getByLabelText('Jury comment').fill(' Is it in use?')
+  await juryComment.fill(' Is it in use?')
   history.back()
   await openNomination('Meera Pillai')
   suite.trouble('rnrApproveRejectNomineesApi', { isLost: true })
@@ -170,15 +173,41 @@ test('a juror of two levels votes again at the second', async () => {
   await button(/Approval$/).click()
   await openAward('Innovation award')
   await openNomination('Priya Nair')
-  await page.getByLabelText('Jury comment').fill('Well done')
-  await button('Approve').click()
-  await answer('Keep')
-  await button('Approve').click()
-  await button('Discard').click()
+  await juryComment.fill('Well done')
   // A vote whose answer was lost has arrived.
   suite.trouble('rnrApproveRejectNomineesApi', { isLost: true })
+  await button('Approve').click()
   await answer('Approve')
+  expect(suite.last('rnrApproveRejectNomineesApi')).toMatchObject({ comment: 'Well done', statusId: 1 })
   await expect.element(chart).toHaveAccessibleName('Yes 3, No 0, Not Voted Yet 0')
+})
+
+test('a comment that has outlived the app goes with the vote in the list, or is named before publishing', async () => {
+  const suite = await openDashboard('E1012')
+  await openAward('Innovation award')
+  await openNomination('Meera Pillai')
+  await juryComment.fill('Is it in use?')
+  await startAgain({ as: 'E1012', suite, route: 'rnrAwardDashboard' })
+  await openAward('Innovation award')
+  await button('Approve').click()
+  await answer('Approve')
+  await expect.element(card('Meera Pillai')).not.toBeInTheDocument()
+  expect(suite.last('rnrApproveRejectNomineesApi')).toMatchObject({ comment: 'Is it in use?' })
+  expect(unsentEntries()).toEqual([])
+
+  await openDashboard('H1001', suite)
+  await button(/HR$/).click()
+  await openAward('Excellence award')
+  await openNomination('Imran Sheikh')
+  await juryComment.fill('He won last year.')
+  suite.alter('rnrGetAwardHistoryByBadgeIdApi', history => {
+    for (const one of history.nominee) one.statusCode = 'Finalized'
+  })
+  await startAgain({ as: 'H1001', suite, route: 'rnrAwardDashboard' })
+  await button(/HR$/).click()
+  await openAward('Excellence award')
+  await button('Publish').click()
+  await sees('What you have entered under “Imran Sheikh” has not been saved.')
 })
 
 test.each([

@@ -4,6 +4,7 @@ import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
+import { giveUp, unsentAt } from '#frame/unsent'
 import { html, nothing, state, t } from '#frame/view'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched, failedLine } from '#ui/states'
@@ -11,8 +12,8 @@ import { switchRow } from '#ui/switchRow'
 import { chips, tabs } from '#ui/tabs'
 import { AwardPage } from '../awardInHand'
 import type { AwardApprover } from '../awards.server'
-import { toastDone } from '../nomination/decide'
-import { checkPublishPossible, isIn, nominationsOf } from '../nominations'
+import { commentName, toastDone } from '../nomination/decide'
+import { checkPublishPossible, isIn, nominationName, nominationsOf } from '../nominations'
 import { awardButtons, awardHead, awardName, levelName, linkRow, nominationCards } from '../rows'
 import { decideAll, remind } from './forApprovers'
 import { type ApprovalStatus, getHRConfig, type History, publishAward, setHRConfig } from './hr.server'
@@ -77,13 +78,21 @@ export default class RnrAwardHistoryLayout extends AwardPage {
 
   private publishNomineeHandler = async () => {
     if (!this.mayPublish) return tell(notYet, textMessages.messageTitle.errorTitle)
+    // Once it is published, nobody can send a comment on one of its nominations.
+    const commented = nominationsOf(this.award, this.history.value!.nominee).filter(one =>
+      unsentAt(commentName(one)),
+    )
+    const tab = commented.map(nominationName).join(', ')
     const question = {
       title: t('Publish this award?'),
-      message: awardName(this.award),
+      message: tab
+        ? t('What you have entered under “{tab}” has not been saved.', { tab })
+        : awardName(this.award),
       btnText: t('Publish'),
     }
     if (!(await confirm(question))) return
     toastDone(await publishAward(this.award.badgeId))
+    giveUp({ places: commented.map(commentName) })
     this.history.loadAnew()
   }
 

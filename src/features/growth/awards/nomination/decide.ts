@@ -1,6 +1,7 @@
 import { t } from '#base/translate'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
+import { giveUp, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { type AwardNomination, nominationName } from '../nominations'
@@ -33,7 +34,11 @@ export async function askForDecision(title: string, message: string, isApproval:
   return answer && decisionOf(isApproval, answer.remark)
 }
 
-/** The two buttons of a decision, rejection first. */
+/** Where a comment that is written on a nomination waits, until it goes out by itself or with a decision. */
+export const commentName = ({ nomineeId }: Pick<AwardNomination, 'nomineeId'>) =>
+  `comment on nomination ${nomineeId}`
+
+/** The two buttons of a decision, rejection first. Its question begins with the comment that waits. */
 const decisionActions =
   (send: (decision: AwardDecision) => Promise<string>, [no, yes]: [string, string]) =>
   (
@@ -46,10 +51,16 @@ const decisionActions =
         ? 'Are you sure you want to approve this nominee?'
         : 'Are you sure you want to reject this nominee?'
       const { badgeId, nomineeId } = one
-      const question = questionFor(t(title), nominationName(one), isApproval)
+      const waiting = commentName(one)
+      const question = {
+        ...questionFor(t(title), nominationName(one), isApproval),
+        remarkText: (unsentAt(waiting) as { comment: string } | undefined)?.comment,
+      }
       const decideBy = async (remark: string) =>
         toastDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) }))
-      if (await askRemark(host, question, decideBy)) onDecided()
+      if (!(await askRemark(host, question, decideBy))) return
+      giveUp({ places: [waiting] })
+      onDecided()
     }
     return [
       { label: t(no), run: decide(false), isDanger: true },

@@ -2,7 +2,6 @@ import { keyed } from 'lit/directives/keyed.js'
 import { getEmployeeCode } from '#base/identity'
 import { inOneLine, lines } from '#base/lines'
 import { saveAndOpen } from '#device/files'
-import { askToLose } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { attachmentRow } from '#ui/attachments'
@@ -18,7 +17,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { NominationPage } from '../awardInHand'
 import { type AwardNomination, nominationsOf, waitsForHR } from '../nominations'
 import { awardButtons, awardName, levelName, nominationLines, nomineeLines } from '../rows'
-import { hrActions, toastDone, voteActions } from './decide'
+import { commentName, hrActions, toastDone, voteActions } from './decide'
 import {
   type AwardComment,
   type AwardDetails,
@@ -37,7 +36,7 @@ const fileRow = (address: string) => {
 /** One nomination, of a person or of a team: why, what the jury says, and what the user may do about it. */
 export abstract class NominationDetails extends NominationPage {
   private form = new Form(this, { comment: '' }, undefined, {
-    keepAs: () => `comment on nomination ${this.handed.nomineeDetails.nomineeId}`,
+    keepAs: () => commentName(this.handed.nomineeDetails),
   })
   /** The votes and the jurors are read anew after each. */
   @state() private decisionsMade = 0
@@ -55,6 +54,7 @@ export abstract class NominationDetails extends NominationPage {
   }
 
   private onDecided = () => {
+    this.form.reset()
     this.decisionsMade++
     return this.details.loadAnew()
   }
@@ -144,21 +144,14 @@ export abstract class NominationDetails extends NominationPage {
     )
   }
 
-  /** The box for comments may go with the vote, and what is being written there with it. */
-  private async mayDecide() {
-    const isKept = !this.form.values.comment.trim() || partsFor(this.viewer, true).commentBox
-    return isKept || !!(await askToLose())
-  }
-
   private actions(nomination: AwardNomination, hasVoteButtons: boolean) {
     const isForHR = this.handed.view === 'hr' && waitsForHR(nomination)
     if (!isForHR && !hasVoteButtons) return nothing
     const actions = (isForHR ? hrActions : voteActions)(this, nomination, this.onDecided)
-    const whole = actions.map(one => ({ ...one, run: async () => (await this.mayDecide()) && one.run() }))
     return html`<section class="app-actions" aria-label=${t('Decision')}>
       ${isForHR ? html`<p class="mb-2">${t('The jury could not settle this. Does the nomination pass?')}</p>` : nothing}
       <div class="d-flex gap-2">
-        ${awardButtons(whole, 'btn-primary')}
+        ${awardButtons(actions, 'btn-primary')}
       </div>
     </section>`
   }
