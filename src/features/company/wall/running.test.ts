@@ -63,10 +63,9 @@ test('builds and changes a group, whose posts wait for its approver and reach on
     groupImgFlag: 'true',
     startDate: '2026-12-26',
     members: 'E1001',
+    admins: 'H1001',
+    approvers: 'M1001',
   })
-  // What nobody has changed here may have been changed elsewhere.
-  for (const name of ['description', 'admins', 'approvers'])
-    expect(suite.last('socialWall/saveGroup')).not.toHaveProperty(name)
   expect(wallOf(suite.company('DEMO')).groups.at(-1)!.image).toContain('icon.png')
   await expect.element(page.getByLabelText('Group name')).toHaveValue('')
   expect(button(/^Remove/).elements()).toEqual([])

@@ -16,7 +16,7 @@ import {
 import { day } from '#server/readDates'
 import { addsTo, harmless } from '#server/servers'
 import { wallService } from '../wallService'
-import { type GroupDraft, groupDraftOf } from './groupDraft'
+import type { GroupDraft } from './groupDraft'
 
 const group = { groupID: text, groupName: text, groupImage: text }
 
@@ -91,7 +91,7 @@ export const searchGroupList = (groupID: string) =>
     {},
   )
 
-/** What goes to a changed group only where the user has changed it: others may have done so meanwhile. */
+/** What goes to a changed group only where the server has told of it, or something was entered. */
 const mayStay = ['description', 'addedAttributes', 'members', 'admins', 'approvers'] as const
 
 const listed = (entries: { value: string }[]) => entries.map(({ value }) => value).join(',')
@@ -117,10 +117,7 @@ export function saveGroup(draft: GroupDraft, changed?: GroupDetails) {
     admins: listed(draft.admins),
     approvers: listed(draft.approvers),
   })
-  const before = groupDraftOf(changed)
-  const isAsBefore = (name: (typeof mayStay)[number]) =>
-    JSON.stringify(draft[name]) === JSON.stringify(before[name])
-  for (const name of mayStay) if (changed && isAsBefore(name)) form.delete(name)
+  for (const name of mayStay) if (changed && !changed[name] && !draft[name].length) form.delete(name)
   const added = addsTo(allGroups, { groupName: draft.name })
   return wallService.post('saveGroup', form, unread, changed ? harmless : added)
 }

@@ -30,8 +30,6 @@ export class Visits {
   #pastIds: string[] = []
   /** Of those on record when the user began. */
   #earlierIds: string[] = []
-  /** Of those, the ones that come back blank: until they are read again, what is typed there would be lost. */
-  #awaitedIds: string[] = []
   /** What the earlier visits have cost, by the visit's id: it isn't asked again. */
   readonly #spent = new Map<string, unknown>()
   #hasEarlier = false
@@ -46,7 +44,6 @@ export class Visits {
       set: ({ past, earlier }) => {
         this.#pastIds = past
         this.#earlierIds = earlier
-        this.#awaitedIds = this.#blankIds.filter(id => earlier.includes(id))
       },
     })
   }
@@ -55,7 +52,6 @@ export class Visits {
   setEarlier(earlier?: PastVisit[]) {
     if (!earlier || this.#hasEarlier) return
     this.#hasEarlier = true
-    this.#awaitedIds = []
     if (!earlier.length) return
     for (const visit of earlier) {
       const { expenditure, ...shown } = visit
@@ -83,11 +79,13 @@ export class Visits {
   }
 
   show() {
+    // What was left as it stands on record comes back blank until that is read again.
+    const awaited = this.#hasEarlier ? [] : this.#blankIds.filter(id => this.#earlierIds.includes(id))
     return html`
       ${failedLine(this.#countries, `${t('This list did not load:')} ${t('Country')}`)}
       ${this.#card(plannedId, t('Planned visit'))}
       ${repeat(
-        this.#pastIds.filter(id => !this.#awaitedIds.includes(id)),
+        this.#pastIds.filter(id => !awaited.includes(id)),
         id => id,
         (id, index) => this.#card(id, `${t('Past visit')} ${index + 1}`),
       )}
