@@ -133,15 +133,14 @@ async function read<T>(request: () => Promise<T>, failed: string, { behind, isBe
   return ask(() => request().catch(reword), undefined, { loader: !isBeside })
 }
 
-let latest = 0
-
-async function load(days: Days, narrowing: RosterNarrowing, manner: Manner) {
-  const mine = ++latest
+async function load(days: Days, manner: Manner) {
   const login = sessionSignal()
   const isUnseen = whoAsks()?.isUnseen
   const store = roster()
+  const narrowing = narrowingInForce()
   const asked = { on: today(), days, narrowing, changes: store.value.changes }
   store.set({ loading: asked })
+  const isLatest = () => store.value.loading === asked
   // People who are there for some days are there for more of them: then it is a refusal.
   const mayBeNobody =
     !store.value.rosterEmployeeList.length || !isSame(store.value.loaded?.narrowing, narrowing)
@@ -161,7 +160,7 @@ async function load(days: Days, narrowing: RosterNarrowing, manner: Manner) {
   // Either of them is of use without the other. What a reply leaves out stays as it was.
   const results = await Promise.allSettled([
     people.then(({ cycleStart, employees, countMessage }) => {
-      if (mine !== latest) return
+      if (!isLatest()) return
       const before = store.value
       store.set({
         loaded: (!employees && before.loaded) || asked,
@@ -174,7 +173,7 @@ async function load(days: Days, narrowing: RosterNarrowing, manner: Manner) {
     }),
     shifts.then(
       ({ shiftList, rights }) => {
-        if (mine !== latest) return
+        if (!isLatest()) return
         const before = store.value
         store.set({
           shiftList: shiftList.length ? shiftList : before.shiftList,
@@ -183,12 +182,12 @@ async function load(days: Days, narrowing: RosterNarrowing, manner: Manner) {
         })
       },
       error => {
-        if (mine === latest && !isUnseen) store.set({ hasNoShifts: true })
+        if (isLatest() && !isUnseen) store.set({ hasNoShifts: true })
         if (!isAborted(error)) throw error
       },
     ),
   ])
-  if (mine === latest) store.set({ loading: undefined })
+  if (isLatest()) store.set({ loading: undefined })
   // Whoever waits for this would go on with the next login's roster.
   login.throwIfAborted()
   for (const result of results) if (result.status === 'rejected') throw result.reason
@@ -201,7 +200,7 @@ export const outdateRoster = () => roster().set({ changes: roster().value.change
 
 /** Gets the roster anew with the search and the filters in force, and for `more` days than before. */
 export function refreshRoster({ more = oneDay(dayShown()), ...manner }: { more?: Days } & Manner = {}) {
-  return load(widened(roster().value.loaded?.days ?? aroundToday(), more), narrowingInForce(), manner)
+  return load(widened(roster().value.loaded?.days ?? aroundToday(), more), manner)
 }
 
 /** Asks only where some of the days aren't loaded yet. */
