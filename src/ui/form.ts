@@ -7,7 +7,7 @@ import { forgetWith, keepUnsent, placeOfView, recordChanged, takeUp, unsentAt } 
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
-import { differs, emptied, isEmpty, isSameValue } from './sameValue'
+import { differs, emptied, isSameValue } from './sameValue'
 import { type Judged, type Sent, sendWith, togetherIn } from './sending'
 
 /** What is wrong, in the words for the user; anything false where nothing is. */
@@ -199,15 +199,6 @@ export class Form<Values extends object> {
   preset(values: Partial<Values>) {
     this.#safe = { ...this.#safe, ...values }
     this.#change({ ...values, ...(this.#isBack && this.#waiting) })
-  }
-
-  /** Fills in what follows from a choice, where nobody has entered anything. */
-  propose(values: Partial<Values>) {
-    const isOpen = ([name]: [string, unknown]) => {
-      const [value, safe] = [this.#values, this.#safe].map(known => known[name as keyof Values])
-      return isEmpty(value) || isSameValue(value, safe)
-    }
-    this.preset(Object.fromEntries(Object.entries(values).filter(isOpen)) as Partial<Values>)
   }
 
   #change(values: Partial<Values>) {

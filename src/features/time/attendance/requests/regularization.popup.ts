@@ -5,7 +5,7 @@ import { RegularizationForm } from './regularizationForm'
 
 export default class Regularization extends RegularizationForm<RegularizationData> {
   override connectedCallback() {
-    this.begin(this.options)
+    this.data = this.options
     super.connectedCallback()
   }
 

@@ -4,7 +4,7 @@ import { tellError } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
 import { Approvers } from '#ui/approvers'
-import { select } from '#ui/choices'
+import { type Choice, select } from '#ui/choices'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
@@ -50,50 +50,55 @@ function choicesOf({ regularizeReasons, shiftDetails }: Partial<RegularizationDa
   }
 }
 
+interface Correction {
+  action?: string
+  reason?: string
+  inTime?: string
+  outTime?: string
+  remark: string
+}
+
+/** What was chosen, or the usual one in the place of what another day doesn't offer. */
+const offeredOr = (usual: string, choices: Choice[], chosen = usual) =>
+  !chosen || choices.some(({ value }) => value === chosen) ? chosen : usual
+
 /** Asks for the correction of a day, as a page and as a popup. */
 export abstract class RegularizationForm<Options = unknown> extends View<Options, boolean> {
   /** The day to correct and what may be asked for on it. */
   @state() protected data?: RegularizationData
   private approvers = new Approvers(this, () => ({ module: 'TNA', subModule: 'Regularization' }))
 
-  protected form = new Form(
-    this,
-    { action: '', reason: '', inTime: '', outTime: '', remark: '' },
-    ({ action, inTime, outTime, remark }) => ({
+  /** What is undefined follows from the day. */
+  protected form = new Form<Correction>(this, { remark: '' }, () => {
+    const { action, inTime, outTime, remark } = this.entered
+    return {
       day: !this.data && messageSubject.chooseOneRegularizeDate,
       action: !action && 'Please select an action.',
       inTime: !inTime && 'In time is mandatory',
       outTime: !outTime && 'Out time is mandatory',
       remark: this.data?.needsRemark && !remark.trim() && 'Remark is mandatory',
-    }),
-  )
+    }
+  })
 
   /** Starts with what is known of the day, so that only what is wrong has to be changed. */
-  protected begin(data: RegularizationData) {
-    this.data = data
-    const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
-    const { actions, reasons } = choicesOf(data)
-    const { action, reason } = this.form.values
-    if (!actions.some(({ value }) => value === action)) this.form.preset({ action: '' })
-    if (!reasons.some(({ value }) => value === reason)) this.form.preset({ reason: '' })
-    this.form.propose({
-      action: actions.length === 1 ? actions[0]!.value : '',
-      reason: reasons[0]?.value ?? '',
-      inTime: punched(actualIn) ?? scheduleIn ?? '',
-      outTime: punched(actualOut) ?? scheduleOut ?? '',
-    })
+  private get entered(): Required<Correction> {
+    const { actualIn, actualOut, scheduleIn, scheduleOut } = this.data?.swipeDetails[0] ?? {}
+    const { actions, reasons } = choicesOf(this.data)
+    const { action, reason, inTime, outTime, remark } = this.form.values
+    return {
+      action: offeredOr(actions.length === 1 ? actions[0]!.value : '', actions, action),
+      reason: offeredOr(reasons[0]?.value ?? '', reasons, reason),
+      inTime: inTime ?? punched(actualIn) ?? scheduleIn ?? '',
+      outTime: outTime ?? punched(actualOut) ?? scheduleOut ?? '',
+      remark,
+    }
   }
 
   private async chooseShift(regDate: string, shiftID: Id) {
-    const before = this.form.values
     try {
       const data = await getParallelRegularizationExecution(regDate, shiftID)
-      if (!data.swipeDetails.length) return tellError(messageSubject.regularizeNotAllowed)
-      // The times are the shift's, but for those typed meanwhile; the rest holds for another one, too.
-      const { inTime, outTime } = this.form.values
-      if (inTime === before.inTime) this.form.preset({ inTime: '' })
-      if (outTime === before.outTime) this.form.preset({ outTime: '' })
-      this.begin(data)
+      if (data.swipeDetails.length) this.data = data
+      else tellError(messageSubject.regularizeNotAllowed)
     } finally {
       // After a failure the list shows the former shift again.
       this.requestUpdate()
@@ -102,8 +107,9 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
 
   protected apply = async () => {
     const { regDate: date = '', swipeDetails = [] } = this.data ?? {}
-    const { isSaved, message } = await this.form.send(values => {
-      const application = { date, shiftID: swipeDetails[0]?.shiftID, ...values, remark: values.remark.trim() }
+    const { isSaved, message } = await this.form.send(({ remark }) => {
+      const shiftID = swipeDetails[0]?.shiftID
+      const application = { date, shiftID, ...this.entered, remark: remark.trim() }
       return applyRegularization(this.approvers.insertApproverSelectionData(application))
     })
     if (!isSaved) return tellError(messageSubject.regularizeFail)
@@ -116,9 +122,10 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { regDate = '', swipeDetails = [] } = this.data ?? {}
     const day: Partial<SwipeDetails> = swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(this.data)
-    const { form } = this
+    const { form, entered } = this
+    const shown = (name: keyof Correction) => form.bind(name, { shown: entered[name] })
     const dayFirst = this.data ? undefined : t('Choose a day')
-    const duration = totalDuration(form.values.inTime, form.values.outTime, day)
+    const duration = totalDuration(entered.inTime, entered.outTime, day)
     return html`
       ${facts(
         {
@@ -151,14 +158,14 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
       }
       ${select({
         label: t('Action'),
-        empty: form.values.action ? undefined : (dayFirst ?? t('Select Action')),
+        empty: entered.action ? undefined : (dayFirst ?? t('Select Action')),
         choices: actions,
-        ...form.bind('action'),
+        ...shown('action'),
       })}
-      ${reasons.length || dayFirst ? select({ label: t('Reason'), empty: dayFirst, choices: reasons, ...form.bind('reason') }) : nothing}
+      ${reasons.length || dayFirst ? select({ label: t('Reason'), empty: dayFirst, choices: reasons, ...shown('reason') }) : nothing}
       <div class="row">
-        <div class="col-6">${field({ label: t('In time'), type: 'time', ...form.bind('inTime') })}</div>
-        <div class="col-6">${field({ label: t('Out time'), type: 'time', ...form.bind('outTime') })}</div>
+        <div class="col-6">${field({ label: t('In time'), type: 'time', ...shown('inTime') })}</div>
+        <div class="col-6">${field({ label: t('Out time'), type: 'time', ...shown('outTime') })}</div>
       </div>
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
         ${t('Total')}<b>${duration ? `${duration} ${t('Hrs')}` : '–'}</b>

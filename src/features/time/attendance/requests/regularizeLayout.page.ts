@@ -20,7 +20,7 @@ export default class RegularizeLayout extends RegularizationForm {
     this.date = date
     this.data = undefined
     const data = isDay(date) ? await regularizationOf(date) : undefined
-    if (data && date === this.date) this.begin(data)
+    if (date === this.date) this.data = data
   }
 
   override render() {

@@ -277,6 +277,7 @@ test('corrects one shift of a day with several', async () => {
   await button('Ok').click()
   await expect.element(shift).toHaveValue('M')
   await page.getByLabelText('Remark').fill('The reader was off')
+  await page.getByLabelText('Out time').fill('23:30')
   await shift.selectOptions('Evening shift')
   await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
   suite.trouble('applyRegularization', { refuse: '' })
@@ -296,6 +297,7 @@ test('corrects one shift of a day with several', async () => {
   expect(suite.last('applyRegularization')).toMatchObject({
     shiftID: 'E',
     inTime: '17:00',
+    outTime: '23:30',
     reason: 'FORGOT',
     remark: 'The reader was off',
   })
@@ -313,19 +315,6 @@ test('a time typed before the day is known stands; the day itself is asked for',
   release()
   await expect.element(page.getByLabelText('Out time')).not.toHaveValue('')
   await expect.element(page.getByLabelText('In time')).toHaveValue('07:30')
-})
-
-test('times for one shift that have not arrived are not those of another', async () => {
-  const { suite } = await openApp({ ...march, as: 'E1007', route: 'reguralizationNav' })
-  await page.getByLabelText('Day to correct').fill('2026-03-16')
-  await page.getByLabelText('In time').fill('10:15')
-  await page.getByLabelText('Remark').fill('The reader was off')
-  suite.trouble('applyRegularization', { status: 504 })
-  await button('Submit request').click()
-  await told('It has not arrived. Please try again.', 'Cancel')
-  await expect.element(page.getByLabelText('In time')).toHaveValue('10:15')
-  await page.getByLabelText('Shift to correct').selectOptions('Evening shift')
-  await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
 })
 
 test('reports the return to duty with a file', async () => {
