@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { placeOfView } from './unsent'
+import { openApp } from '#tests/openApp'
+import { field } from '#tests/taps'
+import { placeOfView, unsentEntries } from './unsent'
 
 const placeOf = (options: object) =>
   placeOfView(Object.assign(document.createElement('hr-goal'), { isBroken: false, options }))
@@ -36,4 +38,14 @@ test.each([
 ])('what was entered for one %s stands on no other', (_, one, other) => {
   expect(placeOf(one)).not.toBe(placeOf(other))
   expect(placeOf(one)).toBe(placeOf(structuredClone(one)))
+})
+
+test.each([
+  ['a text', 'appFeedback', 'Describe your experience', true],
+  ['a password', 'changePassword', 'Old password', false],
+])('of what is typed %s is written down: %s, %s, %s', async (_, route, label, isKept) => {
+  await openApp({ as: 'E1001', route })
+  await field(label).fill('Up and')
+  await field(label).fill('Up and away')
+  expect(JSON.stringify(unsentEntries()).includes('Up and')).toBe(isKept)
 })

@@ -52,6 +52,17 @@ test.each([
   },
 )
 
+test('a comment that comes meanwhile does not hold up an approval', async () => {
+  const { suite } = await toApprove()
+  await expect.element(goalRow('Shorten changeovers')).toBeVisible()
+  suite.alter('pmsV3getGoalListPerPerspective', reply =>
+    JSON.parse(JSON.stringify(reply).replace(/("CommentCount":)\d+/g, '$19')),
+  )
+  await tap('Approve all')
+  await answer('Approve')
+  await expect.poll(() => suite.asked('pmsV3ApproveGoals')).toHaveLength(1)
+})
+
 test.each([
   ['pmsGetGoalsDetails', 'Return: Run a 5S drive', 'Return', 'pmsRejectGoal', onPanels],
   ['pmsGetGoalsDetails', 'Send all back', 'Send back', 'pmsSendBackAllGoals', onPanels],
