@@ -5,6 +5,8 @@ export interface Asker {
   isUnseen: boolean
   /** An answer that the app has already will do. */
   mayRecall?: boolean
+  /** Hears each reply, with the name of its request. */
+  hear?: (reply: unknown, name: string) => void
 }
 
 let asker: Asker | undefined

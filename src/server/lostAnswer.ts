@@ -1,28 +1,44 @@
 import { pause, sessionSignal } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
+import type { Asker } from './asker'
 import { failsAtOnce, hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
+import { isRecord } from './read'
 import { isNeeded, reasonIn, withReason } from './reason'
 
 /**
  * What stands there. Some servers refuse a list that holds nothing; one that is refused or empty for a reason of its own
  * tells nothing.
  */
-async function readRows({ rows }: Trace<unknown>, mayRecall = false) {
-  const { answer, reason } = withReason(rows, true, { mayRecall })
+async function readRows({ rows }: Trace<unknown>, more: Partial<Asker>) {
+  const { answer, reason } = withReason(rows, true, more)
   const found = await answer.catch(error =>
     isRefusal(error) && !reasonIn(error.told) ? [] : Promise.reject(error),
   )
   return found.length || !reason() ? found : undefined
 }
 
+/** The longest list in a reply, however deep it stands. */
+function rowsIn(reply: unknown): Record<string, unknown>[] {
+  if (Array.isArray(reply)) return reply
+  const lists = isRecord(reply) ? Object.values(reply).map(rowsIn) : []
+  return lists.sort((one, other) => other.length - one.length)[0] ?? []
+}
+
+/** A full page whose rows have no number that falls: the list doesn't begin with the newest, which may stand on any page. */
+function isAnyPage(reply: unknown, name: string) {
+  const size = Number(/"(?:pageSize|perPage)":"?(\d+)/i.exec(name)?.[1])
+  const rows = rowsIn(reply)
+  const falls = (field: string) =>
+    rows.every((row, at) => !at || Number(row[field]) < Number(rows[at - 1]![field]))
+  return rows.length >= size && !Object.keys(rows[0] ?? {}).some(falls)
+}
+
 /** Gives nothing where it takes longer. */
 const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
 
-/** So long whoever sends the same content means the same one. */
+/** So long whoever sends the same content means the same one. Later only the user knows. */
 const sameFor = 120_000
-/** Later only the user knows whether it is another one. */
-const memory = 3_600_000
 
 /** So long after it got lost a change may still come to its list. */
 const lateness = 17_000
@@ -73,6 +89,8 @@ class Change extends Asking {
   #isPassed = false
   /** As the change did that has just failed. */
   #failsAtOnce = false
+  /** What is new may stand on another page of its list. */
+  #isElsewhere = false
   readonly #again?: Again
   readonly #name?: () => string
   readonly #login = sessionSignal()
@@ -82,10 +100,10 @@ class Change extends Asking {
     this.#again = again
     this.#name = (typeof again === 'object' && again.name) || name
     const last = this.#name && sessionVars.unanswered?.get(this.#name())
-    const age = last ? Date.now() - last.at : 0
-    this.isUnclear = !!last && age < memory
-    this.#mayBeNew = age > sameFor
-    if (this.isUnclear) this.#first = last!
+    if (!last) return
+    this.isUnclear = true
+    this.#mayBeNew = Date.now() - last.at > sameFor
+    this.#first = last
   }
 
   override isDone(refusal: string) {
@@ -154,7 +172,7 @@ class Change extends Asking {
       isCutOff = failsAtOnce(error)
       return undefined
     }
-    const asked = trace && !first.before && readRows(trace, true).catch(miss)
+    const asked = trace && !first.before && readRows(trace, { mayRecall: true }).catch(miss)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
     const name = (this.#again && this.#name?.()) || ''
@@ -205,8 +223,11 @@ class Change extends Asking {
   async #read(trace: Trace<unknown>) {
     const isBesideFailure = this.#failsAtOnce
     this.#failsAtOnce = false
+    const hear = (reply: unknown, name: string) => {
+      this.#isElsewhere ||= isAnyPage(reply, name)
+    }
     try {
-      return await readRows(trace)
+      return await readRows(trace, { hear })
     } catch (error) {
       if (this.#login.aborted) throw error
       // A record without what would show it tells nothing either.
@@ -232,7 +253,9 @@ class Change extends Asking {
       this.arrived = answer ? { answer: answer(news.find(isIt) ?? its[0]) } : {}
       return this.arrived
     }
-    if (!news.length && !trace.mayLack) return
+    // One row was looked up alone.
+    const isPart = this.#isElsewhere && found.length > 1
+    if (!news.length && !trace.mayLack && !isPart) return
     // It may be the same in other words.
     throw this.#leftToUser()
   }

@@ -166,6 +166,7 @@ export async function ask<Reply, Answer = Reply>(
       return { ...answer, message: refusedAgain(message) }
     }
     keep?.(reply)
+    if (name) asker?.hear?.(reply, name())
     return change.end(answer)
   }
 }

@@ -18,9 +18,7 @@ import {
 } from '#frame/unsent'
 import { changed } from '#server/communication'
 import { type OpenChanges, openChanges, takeBackChanges } from '#server/lostAnswer'
-
 import { mark, windowsLeft } from './leftUnsent'
-
 import { loggedOut } from './logout'
 
 const lifetime = 24 * 3_600_000

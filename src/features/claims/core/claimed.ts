@@ -1,18 +1,8 @@
 import { settings } from '#base/settings'
-import { isFullPage } from '#server/read'
 import { addsTo } from '#server/servers'
 import { amount } from '#ui/money'
 import { calendarYear, findRecentClaim, getTransactionDetails } from '../bank/recentClaims.server'
-import { claimsPageSize, findPastClaim, moduleDetails } from '../home/home.server'
-
-/** Where they don't begin with the newest, the first page tells nothing: only the user can look. */
-async function newestClaims() {
-  const claims = await moduleDetails('-1', 1)
-  const days = claims.flatMap(({ AppliedDate }) => AppliedDate ?? [])
-  if (isFullPage(claims, claimsPageSize) && days.some((day, index) => day > days[index - 1]!))
-    throw new Error('The newest claims may stand on another page.')
-  return claims
-}
+import { findPastClaim, moduleDetails } from '../home/home.server'
 
 /** The user's own claims, as either server lists them. One that goes again may stand far down: it is looked up alone. */
 export async function claims(ClaimID: unknown) {
@@ -21,7 +11,7 @@ export async function claims(ClaimID: unknown) {
     ? (id ? [await findRecentClaim(id)] : await getTransactionDetails(calendarYear())).map(
         claim => [claim?.claimTypeId, claim?.appliedAmount, claim?.approvalStatus] as const,
       )
-    : (id ? [await findPastClaim(id)] : await newestClaims()).map(
+    : (id ? [await findPastClaim(id)] : await moduleDetails('-1', 1)).map(
         claim => [claim?.claimTypeID, claim?.AppliedAmount, claim?.status] as const,
       )
   return all.map(([type, sum, status]) => ({ type, sum, status: status === 'Approved' ? 'Pending' : status }))

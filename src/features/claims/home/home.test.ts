@@ -203,6 +203,24 @@ test('an advance is raised from its card, and only a good reply confirms it', as
   expect(suite.last('apply_adv_claim')).toMatchObject({ SelectedClaimTypes: '12,3', TransactionId: '0' })
 })
 
+test('where the history begins with the oldest claim its first page does not tell that an advance got lost', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  await button('Apply Now: Advance').click()
+  const claim = { claimTypeID: 9, ApprovalStatus: 'Pending', AppliedAmount: '50.00' }
+  const old = Array.from({ length: 8 }, (_, id) => ({
+    ...claim,
+    ClaimId: id + 1,
+    AppliedDate: `0${id + 1}/05/2026`,
+  }))
+  suite.trouble('transition_history', { times: 99, reply: { Code: 1, Table1: JSON.stringify(old) } })
+  await field('Advance amount').fill('2000')
+  await page.getByRole('checkbox', { name: 'Books' }).click()
+  suite.trouble('apply_adv_claim', { isLost: true })
+  await button('Raise request').click()
+  await told(/check whether it has arrived/)
+  expect(suite.asked('apply_adv_claim')).toHaveLength(1)
+})
+
 test('an advance of the history is changed with its ticks and its year kept', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   await button('Last Year').click()

@@ -278,7 +278,7 @@ test('of many who like a post all are named soon, and have their photos where on
   await expect.poll(() => photos().length).toBe(600)
   await expect.element(people).toHaveTextContent('Reader 600')
   await expect.poll(() => photos()[0]!.naturalWidth).toBeGreaterThan(0)
-  expect(photos().at(-1)!.src).toBe('')
+  expect(photos().at(-1)!.naturalWidth).toBe(0)
   photos().at(-1)!.closest('.item')!.scrollIntoView()
   await expect.poll(() => photos().at(-1)!.naturalWidth).toBeGreaterThan(0)
 })
