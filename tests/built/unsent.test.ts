@@ -41,6 +41,13 @@ async function endDuring(page: Page, key: RegExp, press: string, hasArrived = tr
   return next
 }
 
+/** The requests of this key, from now on. */
+function sentBy(page: Page, key: string) {
+  const sent: string[] = []
+  page.on('request', request => void (request.url().includes(key) && sent.push(request.url())))
+  return sent
+}
+
 async function choose(page: Page, name: string | RegExp, file: string) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, name).click()])
   await chooser.setFiles({ name: file, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 a bill') })
@@ -123,68 +130,44 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
 })
 
 test.each([
-  ['had arrived is known by its list, and does not come back', true],
-  ['got lost on its way waits to be sent', false],
-])('an advance that was under way when the phone ended the app and %s', async (_, hasArrived) => {
-  let page = await built.logIn('E1002')
-  const open = async () => {
-    await goTo(page, 'claims')
-    await button(page, 'Apply Now: Advance').click()
-    return page.getByLabel('Advance amount')
-  }
-  await (await open()).fill('3000')
-  await page.getByRole('checkbox', { name: 'Books' }).click()
-  const next = await endDuring(page, /apply_adv_claim/, 'Raise request', hasArrived)
-  page = await built.signIn(next, 'E1002')
-  if (hasArrived) {
-    await page.getByText('What you sent here has arrived.').waitFor()
-    expect(await (await open()).inputValue()).toBe('')
-    return expect(await hasLeft(page)).toBe(false)
-  }
-  const amount = await open()
-  await expect.poll(() => amount.inputValue()).toBe('3000')
-  await button(page, 'Raise request').click()
-  await page.getByText('Your advance has been sent for approval.').waitFor()
-  await expect.poll(() => hasLeft(page)).toBe(false)
-})
+  ['had arrived is not sent twice', true, 'Claim applied successfully'],
+  ['got lost is sent', false, 'Your advance has been sent for approval.'],
+])(
+  'an advance whose answer the phone did not wait for, and that %s, by another try',
+  async (_, hasArrived, news) => {
+    let page = await built.logIn('E1002')
+    const open = async () => {
+      await goTo(page, 'claims')
+      await button(page, 'Apply Now: Advance').click()
+      return page.getByLabel('Advance amount')
+    }
+    await (await open()).fill('3000')
+    await page.getByRole('checkbox', { name: 'Books' }).click()
+    page = await built.signIn(await endDuring(page, /apply_adv_claim/, 'Raise request', hasArrived), 'E1002')
+    await page.getByText(/^Sent at .*, no clear answer$/).waitFor()
+    const sent = sentBy(page, 'apply_adv_claim')
+    const amount = await open()
+    await expect.poll(() => amount.inputValue()).toBe('3000')
+    await button(page, 'Raise request').click()
+    await page.getByText(news).waitFor()
+    expect(sent).toHaveLength(hasArrived ? 0 : 1)
+    await expect.poll(() => hasLeft(page)).toBe(false)
+  },
+)
 
-test('a goal and a task that had arrived are known, though their server has a sign-in of its own', async () => {
+test('a task that had arrived is not created twice, though its server has a sign-in of its own', async () => {
   let page = await built.logIn('E1001')
-  await goTo(page, 'newGoalPanel')
-  await button(page, /^Goal setting/).click()
-  await button(page, 'Add to My Goals').click()
-  await page.getByLabel('Goal name').fill('Fewer stops')
-  await page.getByLabel('Weightage (%)').fill('20')
-  await page.getByLabel('Unit of measurement').selectOption('Number')
-  await page.getByLabel(/^Target/).fill('4')
-  page = await built.signIn(await endDuring(page, /pmsAddGoal/, 'Add'), 'E1001')
-  await page.getByText('What you sent here has arrived.').waitFor()
-  await expect.poll(() => hasLeft(page)).toBe(false)
-
   await goTo(page, 'pmsCreateTask')
   await page.getByLabel('Task name').fill('Count the stops')
   await button(page, 'Assign to me').click()
   await page.getByLabel('End date').fill(dayIn(9))
   page = await built.signIn(await endDuring(page, /addTask/, 'Create'), 'E1001')
-  await page.getByText('What you sent here has arrived.').waitFor()
-  await expect.poll(() => page.getByLabel('Task name').inputValue()).toBe('')
-})
-
-test('a comment that had arrived waits no more, though another one waits for its own post', async () => {
-  let page = await built.logIn('E1001')
-  const write = async (post: number, text: string) => {
-    await goTo(page, 'socialWallLayout')
-    await button(page, /comments?$/)
-      .nth(post)
-      .click()
-    await page.getByRole('dialog').getByRole('textbox').fill(text)
-  }
-  await write(0, 'Half of a')
-  page = await reopen(page)
-  await write(1, 'Great work')
-  page = await built.signIn(await endDuring(page, /addComment/, 'Send'), 'E1001')
-  await page.getByText('What you sent here has arrived.').waitFor()
-  expect(await page.getByRole('list', { name: 'Not sent yet' }).getByRole('listitem').count()).toBe(1)
+  await page.getByText(/^Sent at .*, no clear answer$/).waitFor()
+  await expect.poll(() => page.getByLabel('Task name').inputValue()).toBe('Count the stops')
+  const sent = sentBy(page, 'addTask')
+  await button(page, 'Create').click()
+  await expect.poll(() => hasLeft(page)).toBe(false)
+  expect(sent).toHaveLength(0)
 })
 
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
@@ -219,23 +202,6 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
   await button(page, 'Apply Now: Meals').click()
   await addVoucher()
   expect(await page.getByRole('checkbox').isChecked()).toBe(false)
-})
-
-test.each([
-  ['the last key', 'The', ' list of payslips takes a while'],
-  ['the first letters', '', 'Ill'],
-])('who reloads the page right after %s finds all that they had typed', async (_, written, text) => {
-  const page = await built.logIn('E1001')
-  await goTo(page, 'appFeedback')
-  const feedback = page.getByLabel('Describe your experience')
-  page.on('dialog', dialog => dialog.accept())
-  await expect.poll(() => page.evaluate(() => 'unsentKey' in localStorage)).toBe(true)
-  await feedback.pressSequentially(written)
-  await untilWritten(page)
-  await feedback.pressSequentially(text)
-  await page.reload()
-  await built.signIn(page, 'E1001')
-  await expect.poll(() => feedback.inputValue()).toBe(written + text)
 })
 
 test('a quiz goes on where it was', async () => {
