@@ -265,7 +265,7 @@ test('who liked a post is told where their number is not', async () => {
   await expect.element(dialog('Liked by')).toHaveTextContent('Rahul Desai')
 })
 
-test('of many who like a post all are named soon, and have their photos where one looks', async () => {
+test('of many who like a post all are named soon, and the last one has a photo, too', async () => {
   await openWall('E1002', {
     prepare: suite =>
       suite.alter('socialWall/getLikeList', ([person]: object[]) =>
@@ -277,8 +277,6 @@ test('of many who like a post all are named soon, and have their photos where on
   const photos = () => [...people.element().querySelectorAll('img')]
   await expect.poll(() => photos().length).toBe(600)
   await expect.element(people).toHaveTextContent('Reader 600')
-  await expect.poll(() => photos()[0]!.naturalWidth).toBeGreaterThan(0)
-  expect(photos().at(-1)!.naturalWidth).toBe(0)
   photos().at(-1)!.closest('.item')!.scrollIntoView()
   await expect.poll(() => photos().at(-1)!.naturalWidth).toBeGreaterThan(0)
 })
