@@ -43,7 +43,7 @@ test.each([
 test.each([
   ['a text', 'appFeedback', 'Describe your experience', true],
   ['a password', 'changePassword', 'Old password', false],
-])('of what is typed %s is written down: %s, %s, %s', async (_, route, label, isKept) => {
+] as const)('of what is typed %s is written down: %s, %s, %s', async (_, route, label, isKept) => {
   await openApp({ as: 'E1001', route })
   await field(label).fill('Up and')
   await field(label).fill('Up and away')
