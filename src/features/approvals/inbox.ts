@@ -2,6 +2,7 @@ import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
 import { confirm, showSecondPopup } from '#frame/popups'
+import { waitingEntries } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
 import { drawInPlace } from '#ui/renewal'
@@ -228,11 +229,20 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     </div>`
   }
 
+  /** The user had entered something in its details when the phone ended the app. */
+  private isBegun({ id }: ApprovalRecord) {
+    const names = waitingEntries().map(({ screen, address, places }) =>
+      screen === this.localName ? '' : `${address} ${places}`,
+    )
+    return names.some(name => name.split(/[ /,]/).includes(`${id}`))
+  }
+
   private card(record: ApprovalRecord): TemplateResult {
     const controls = controlsOf(record)
     const isOpen = record.id === this.openCard
     const isSending = isBeingDecided(record)
     const onDetails = () => openerOf(record)!(record)
+    const isDecidedThere = isTransfer(record) || (controls.details && this.isBegun(record))
     return approvalCard(record, {
       controls,
       box: this.hasBoxes ? this.box(record, controls.box && !isSending) : undefined,
@@ -242,8 +252,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
         this.openCard = isOpen ? undefined : record.id
       },
       onDetails,
-      onReject: isTransfer(record) ? onDetails : () => askAndReject(record),
-      onApprove: isTransfer(record) ? onDetails : () => approve(record),
+      onReject: isDecidedThere ? onDetails : () => askAndReject(record),
+      onApprove: isDecidedThere ? onDetails : () => approve(record),
     })
   }
 

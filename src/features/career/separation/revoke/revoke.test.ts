@@ -181,7 +181,8 @@ test('what a manager has entered about somebody else comes back to that person, 
   const request = location.hash.slice(1) as Address
   await startAgain({ as: 'M1001', suite, route: request })
   await sees(/^Revoke approval/)
-  await button('View').click()
+  // The card's own button would leave it out.
+  await button('Approve', page.getByRole('main')).click()
   await holds('Remark', 'We need him')
 })
 
