@@ -1,10 +1,8 @@
 import './profile.css'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
 import { dotted } from '#base/lines'
-import { lookAgain, present } from '#base/lookAgain'
 import { user } from '#base/user'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { getEmployeeProfileData } from '#session/employee'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 
@@ -16,13 +14,6 @@ interface Card {
   /** Stands at the end of the name's row. */
   control?: TemplateResult | typeof nothing
 }
-
-/** A transfer may take the employee elsewhere while the card is on show. */
-lookAgain.listen(async () => {
-  if (!document.querySelector('.profile-card')) return
-  await getEmployeeProfileData().catch(() => {})
-  present.set({})
-})
 
 const line = (sign: TemplateResult, text?: string) =>
   text ? html`<li>${sign}<span>${mailText(text)}</span></li>` : nothing

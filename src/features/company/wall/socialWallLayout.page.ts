@@ -99,9 +99,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const newest = await getSocialWallList(filter)
     if (!newest.length) return { rows: newest, hasMore: false }
     const last = rows.findLastIndex(post => holds(newest, post))
-    // Where the newest reach beyond all that was on show, what they lack is gone.
-    const isAll = last < 0 || (rows.length <= newest.length && !holds(rows, newest.at(-1)!))
-    return { rows: isAll ? newest : [...newest, ...rows.slice(last + 1)], hasMore: hasMore || isAll }
+    return { rows: last < 0 ? newest : [...newest, ...rows.slice(last + 1)], hasMore: hasMore || last < 0 }
   }
 
   /** The approver stays at their place in the list. */

@@ -294,21 +294,6 @@ test('a like that is given while the wall is asked anew stays', async () => {
   await expect.element(button('5 likes', rules)).toBeVisible()
 })
 
-test('the last post on show goes once somebody has deleted it', async () => {
-  const { suite } = await openWall('E1002', {
-    prepare(suite) {
-      const wall = wallOf(suite.company('DEMO'))
-      wall.posts = wall.posts.filter(({ group, event }) => !group && !event).slice(0, 12)
-    },
-  })
-  await expect.poll(articles).toHaveLength(10)
-  const last = articles().at(-1)
-  wallOf(suite.company('DEMO')).posts.splice(9, 1)
-  await comeBack(suite)
-  await expect.poll(articles).not.toContain(last)
-  expect(articles()).toHaveLength(10)
-})
-
 test('a wall without posts still says so when the user comes back', async () => {
   const { suite } = await openWall('E1001', { prepare: suite => suite.alter(list, () => []) })
   await expect.element(page.getByText('No posts here')).toBeVisible()

@@ -119,11 +119,15 @@ test('what other features need to know of the employee is asked once; what may c
     .toHaveLength(2)
 })
 
-test('who has been transferred finds the new place of work on the open profile after coming back', async () => {
-  const { suite } = await openApp({ as: 'E1001', now, route: 'residential' })
+test('who has been transferred finds the new place of work on the profile card after coming back', async () => {
+  const { suite } = await openApp({ as: 'E1001', now })
   await untilCalm(suite)
   suite.company('DEMO').people.find(({ code }) => code === 'E1001')!.location = 'Plant 9, Nashik'
+  location.hash = 'holiday_list'
   await comeBack(suite)
+  location.hash = 'home'
+  await untilCalm(suite)
+  location.hash = 'aboutMe'
   await expect
     .element(page.getByRole('region', { name: 'Profile card' }))
     .toHaveTextContent('Plant 9, Nashik')
