@@ -10,7 +10,8 @@ import { brokenState, wayOut } from './broken'
 import { header } from './header'
 import { focusPage, layer, layers } from './layers'
 import { openRoutes, type Route } from './openRoutes'
-import { insistOnCode, mayLeave, popupsOfNow, questionsClose, recordUsed, wouldLose } from './popups'
+import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
+import { notePage } from './presses'
 import type { routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { claimStep, freeStep, goOnAfterLogin, numberStep } from './steps'
@@ -171,7 +172,10 @@ export function navigate(address: Address, { replace = false } = {}) {
   if (replace) {
     freeStep()
     location.replace(`#${address}`)
-  } else location.hash = address
+  } else {
+    notePage(address)
+    location.hash = address
+  }
   numberStep()
 }
 
@@ -272,17 +276,11 @@ async function showAddress(isAnew = false): Promise<unknown> {
   }
   const before = shown
   const close = popupsOfNow()
-  // On the way back the row was another page's.
-  const record = isAnew ? pageRegion().dataset.record : step > shownStep ? recordUsed() : ''
-  const comes = () => {
-    pageRegion().dataset.record = record
-    close()
-  }
   shown = address
   shownStep = step
   shownAt[step] = address
   // Not before the page has its code: who waits for a popup on the page before would still find that one on show.
-  const isOpen = openPage(found.route.page, found.options, comes)
+  const isOpen = openPage(found.route.page, found.options, close)
   const mine = latest
   if ((await isOpen) || mine !== latest) return
   stayAt(before)

@@ -1,7 +1,5 @@
 import { html } from 'lit'
-import { isDay } from '#base/days'
 import { firstTexts } from '#base/firstTexts'
-import { formatDate } from '#base/formatDate'
 import { pause, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { user } from '#base/user'
@@ -10,10 +8,11 @@ import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { type Entered, hostOf, unsentIn } from './entered'
-import { focusAnswer, lastUsed, typingRests } from './focus'
+import { focusAnswer, typingRests } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
 import { isOutdated } from './newVersion'
+import { leavePressToUser, notePopup, openingOf, takePress } from './presses'
 import { inTime, loadedScreen, loadScreen } from './screens'
 import { startAnew } from './steps'
 import { waitsBeyond } from './unsent'
@@ -70,33 +69,9 @@ export const showThirdPopup = opener(2)
 
 const holds = (view?: Popup) => !!view?.mustAnswer && !view.isBroken
 
-/** A day is written out in the user's own way. */
-const dayNamed = (day: string) => formatDate(new Date(`${day}T00:00`), { day: 'numeric', month: 'long' })
-
-/** What names the row or the card in which the user has just pressed something. */
-function rowUsed() {
-  const row = lastUsed()?.closest('article, li, tr, .item, .list-group-item, .card')
-  // What waits has a name of its own.
-  if (row?.closest('.waiting')) return ''
-  return row?.ariaLabel || row?.querySelector('b, h2, h3, h4')?.textContent?.trim() || ''
-}
-
-/** What names the record that the user has just chosen: its row, or that from which the page or popup was opened. */
-export const recordUsed = () =>
-  rowUsed() || lastUsed()?.closest<HTMLElement>('[data-record]')?.dataset.record || ''
-
-/** The days that a popup is for. */
-function daysIn(options: object) {
-  const given = Object.values(options).flatMap(value =>
-    value instanceof Object ? Object.values(value) : value,
-  )
-  const days = given.filter(value => typeof value === 'string' && isDay(value)).sort()
-  return [...new Set([days.at(0), days.at(-1)])].filter(Boolean).map(dayNamed).join(' – ')
-}
-
 async function show(level: Level, name: string, options: unknown, signal?: AbortSignal) {
   const login = sessionSignal()
-  const record = [recordUsed(), daysIn(options ?? {})].filter(Boolean).join(', ')
+  const opening = takePress()
   const screen = loadedScreen('popup', name) ?? (await insistOnCode(() => loadScreen('popup', name)))
   if (!screen) return
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
@@ -108,7 +83,7 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   if (isOver() || (wouldLose([region]) && (!(await mayLeave([region])) || isOver()))) return
   open.get(region)?.end()
   sessionVars.popupOpened = levels[level].opened
-  region.dataset.record = record
+  notePopup(view, opening)
   const closed = put(view, region)
   showLayer(region, true)
   const { end } = open.get(region)!
@@ -135,8 +110,9 @@ function showMessage(
 ) {
   for (const [region, shown] of [...open]) if (shown.message === 'telling' && region.isConnected) shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
-  region.dataset.record = rowUsed()
   const view: Popup = makeView(loadedScreen('popup', name)!, options, brokenPopup)
+  leavePressToUser()
+  notePopup(view, takePress())
   const appear = () => {
     if (open.get(region)?.view !== view) return
     const lowest = isCovered() ? 'loaderRegion' : 'popupRegionSecond'
@@ -188,6 +164,7 @@ function place(view: Popup, region: HTMLElement) {
 export function openAnew(view: Popup) {
   const region = view.parentElement!
   const anew: Popup = makeView(view.constructor as new () => View, view.options, brokenPopup)
+  notePopup(anew, openingOf(view))
   open.get(region)!.view = anew
   place(anew, region)
   anew.focus({ preventScroll: true })

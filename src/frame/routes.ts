@@ -527,6 +527,7 @@ const otherAddresses = {
   'timecard/:code/:name': 'timecardLayout',
   'employeeRosterDetails/:code': 'rosterEmployeeDetails',
   'pmsCreateTask/:subject': 'pmsCreateTask',
+  'pmsFeedbackRequest/:question': 'pmsRequestFeedBack',
   'approvals/:request': 'approvals',
   'claims/:claim': 'claims',
   'socialWallLayout/:groupID': 'socialWallLayout',

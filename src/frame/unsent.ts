@@ -3,14 +3,15 @@ import { Happening } from '#base/happening'
 import { Shared } from '#base/shared'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
+import { type Opening, openingOf } from './presses'
 import type { AnyView } from './view'
 
 /** Where something was entered. */
 interface Origin {
   /** Of the screen, for the user who has to open it again. Missing for what only goes with what was entered, such as a step. */
   title?: string
-  /** What names the record for the user, such as the row from which its popup was opened. */
-  record?: string
+  /** How it was opened, for the user and for the way back to it. */
+  opening?: Opening
   /** The page or popup that it belongs to. */
   screen?: string
   /** The address of its page. */
@@ -84,9 +85,9 @@ export const goingOut = new WeakSet<Element>()
 /** All that would be lost with the app; nothing where the user has entered nothing. */
 export function unsentEntries(): KeptUnsent[] {
   const all = [...entries].map(([place, entry]) => {
-    const { held, known, title, record, screen, address, since, view } = entry
+    const { held, known, title, opening, screen, address, since, view } = entry
     const isUnclear = entry.isUnclear || (!!view && goingOut.has(view)) || undefined
-    return { place, held: held(), known, title, record, screen, address, since, isUnclear }
+    return { place, held: held(), known, title, opening, screen, address, since, isUnclear }
   })
   const kept = all.filter(({ held }) => held !== undefined)
   return kept.some(({ title }) => title !== undefined) ? kept : []
@@ -108,13 +109,16 @@ export interface Waiting extends Origin, Pick<Entry, 'since' | 'isUnclear'> {
 export function waitingEntries(): Waiting[] {
   const all = new Map<string, Waiting>()
   for (const place of returned) {
-    const { title, record, screen, address, since, isUnclear } = entries.get(place)!
-    const key = [title, record, screen, address].join()
+    const { title, opening, screen, address, since, isUnclear } = entries.get(place)!
+    const key = [title, opening?.record, screen, address].join()
     const places = [...(all.get(key)?.places ?? []), place]
-    all.set(key, { title, record, screen, address, since, isUnclear, places })
+    all.set(key, { title, opening, screen, address, since, isUnclear, places })
   }
   return [...all.values()]
 }
+
+/** Nobody has opened its screen yet. */
+export const isWaiting = (place: string) => returned.has(place)
 
 /** The user gives up what waits there: it may be gone for good, as its record is. */
 export function giveUp({ places }: Waiting) {
@@ -170,23 +174,24 @@ const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion 
 /** Where a password is typed, nothing is written down. */
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
 
-const layerOf = (view: Element) => view.closest<HTMLElement>('.layer')
-
-const originOf = (view: Element, place: string): Origin => ({
-  title: titleOf(view),
-  // After a new start a page no longer knows from where it was opened.
-  record: view.closest<HTMLElement>('[data-record]')?.dataset.record || entries.get(place)?.record,
-  screen: screenOf(view),
-  address: location.hash.slice(1),
-})
+function originOf(view: Element, place: string): Origin {
+  const now = openingOf(view)
+  return {
+    title: titleOf(view),
+    // After a new start a page no longer knows from where it was opened.
+    opening: now.way.length ? now : entries.get(place)?.opening,
+    screen: screenOf(view),
+    address: location.hash.slice(1),
+  }
+}
 
 /** Nothing `held` leaves nothing there. */
 export function keepUnsent(place: string, held: object | undefined, view: Element, known?: object) {
   if (!held || !user || isSecret(view)) return forget(place)
   const before = entries.get(place)
   // A view that has just come back has no title yet; one on show may have another by now.
-  const { title, record, screen, address } = !before || before.view === view ? originOf(view, place) : before
-  entries.set(place, { held: () => held, known, title, record, screen, address, view })
+  const { title, opening, screen, address } = !before || before.view === view ? originOf(view, place) : before
+  entries.set(place, { held: () => held, known, title, opening, screen, address, view })
 }
 
 /** The views from which something went out of which nobody knows whether it has arrived, with all those around them. */
@@ -219,6 +224,14 @@ function leaveWaiting(place: string, { view: _, ...entry }: Entry) {
   entries.set(place, { ...entry, held: () => left, since: Date.now(), isUnclear: true })
   if (entry.title !== undefined) returned.add(place)
   recount()
+}
+
+/** What is reached by a choice on this page can only be found with it. */
+const waitsOn = (address?: string) => [...returned].some(place => entries.get(place)?.address === address)
+
+function leaveChosen(place: string, entry: Entry) {
+  const chosen = entry.held()
+  entries.set(place, { ...entry, held: () => chosen, view: undefined })
 }
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */
@@ -319,7 +332,7 @@ export function stays<T>(
         if (held !== undefined) set(held as T)
       }
       const { title: _, ...origin } = originOf(screen ?? view, place)
-      Object.assign(entry, origin, { record: layerOf(view)?.dataset.record || origin.record })
+      Object.assign(entry, origin, openingOf(view).way.length && { opening: openingOf(view) })
       entries.set(place, entry)
     },
     hostUpdate() {
@@ -335,6 +348,7 @@ export function stays<T>(
     hostDisconnected() {
       // The next page's title isn't there yet.
       if (isKept?.()) title ||= titleOf(screen ?? view)
+      else if (!isEntered && waitsOn(entry.address)) leaveChosen(place, entry)
       else forgetWith(view, place)
     },
   })
@@ -351,7 +365,7 @@ export function keepRemark(question: Confirm) {
   const page = pageOnShow()
   const below = popup ?? page
   // On a page it may be about one row of many.
-  const ofPage = () => !layerOf(question)?.dataset.record && recordOf([page?.options, page?.given])
+  const ofPage = () => !openingOf(question).way.at(-1)?.row && recordOf([page?.options, page?.given])
   const record = about || (popup ? recordOf(popup.options) : ofPage())
   if (!below || !record) return
   stays<string>(question, 'remark', {

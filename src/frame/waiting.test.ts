@@ -18,7 +18,7 @@ test('who sees an entry come back to a page reads since when it is there, and st
   await startAgain({ as: 'E1001', route: 'appFeedback' })
   await expect.element(field('Describe your experience')).toHaveValue('Too slow')
   await sees(/As you left it at \d+:\d\d\s[ap]m/)
-  await button('Start anew').click()
+  await button('Start again').click()
   await expect.element(field('Describe your experience')).toHaveValue('')
 })
 
@@ -27,10 +27,10 @@ test('who has gone on with what came back is asked before it is thrown away', as
   await field('Describe your experience').fill('Too slow')
   await startAgain({ as: 'E1001', route: 'appFeedback' })
   await field('Describe your experience').fill('Too slow in the mornings')
-  await button('Start anew').click()
+  await button('Start again').click()
   await button('Keep', dialog).click()
   await expect.element(field('Describe your experience')).toHaveValue('Too slow in the mornings')
-  await button('Start anew').click()
+  await button('Start again').click()
   await button('Discard', dialog).click()
   await expect.element(field('Describe your experience')).toHaveValue('')
 })
@@ -42,34 +42,34 @@ test('who has gone on with a tap is asked as well, and nobody who has added noth
   await startAgain({ as: 'E1001', route: 'travelClaim' })
   await expect.element(mode('Car')).toHaveAttribute('aria-pressed', 'true')
   await mode('Bike').click()
-  await button('Start anew').click()
+  await button('Start again').click()
   await button('Keep', dialog).click()
   await mode('Car').click()
-  await button('Start anew').click()
+  await button('Start again').click()
   await expect.element(mode('Car')).toHaveAttribute('aria-pressed', 'false')
 })
 
-test('what waits for a closed popup is named with its day on its page and at home, and stands in that popup alone', async () => {
-  const apply = async (day: string) => {
-    await button(new RegExp(`^${day} December`)).click()
-    await button('Outdoor').click()
-  }
+test('a tap on what waits for a closed popup opens it, with the day that was chosen for it', async () => {
   await openApp({ as: 'E1001', company: 'NEXT', route: 'my_swipes' })
-  await apply('29')
+  await button(/^29 December/).click()
+  await button('Outdoor').click()
   await remark.fill('Visit to the plant')
   await startAgain({ as: 'E1001', company: 'NEXT' })
-  await waiting.getByRole('link', { name: /^Apply outdoor duty, 29 December/ }).click()
-  await expect.element(waiting).toHaveTextContent('Apply outdoor duty, 29 December')
-  await apply('30')
-  await expect.element(remark).toHaveValue('')
-  await button('Close', dialog).click()
-  await button(/^30 December/).click()
-  await apply('29')
+  await waiting.getByRole('link', { name: /^Apply outdoor duty/ }).click()
   await expect.element(remark).toHaveValue('Visit to the plant')
-  await button('Start anew').click()
-  await expect.element(remark).toHaveValue('')
-  await button('Close', dialog).click()
   await expect.element(waiting).not.toBeInTheDocument()
+  await button('Start again', dialog).click()
+  await expect.element(remark).toHaveValue('')
+})
+
+test('what waits says which row it was for, and leaves a decision on it to its user', async () => {
+  await openApp({ as: 'M1001', route: 'approvals' })
+  await pressInCard('Priya Nair, Casual Leave', 'Approve')
+  await remark.fill('Enjoy the days')
+  await startAgain({ as: 'M1001' })
+  await waiting.getByRole('link', { name: /Priya Nair, Casual Leave/ }).click()
+  await expect.poll(() => document.activeElement?.textContent?.trim()).toBe('Approve')
+  await expect.element(dialog).not.toBeInTheDocument()
 })
 
 test('a remark on a decision waits with its card in the inbox, and with no other', async () => {
@@ -103,13 +103,9 @@ test('what waits for a page is named with the row from which it was opened, howe
 })
 
 test.each([
-  [
-    'somebody has changed meanwhile is told',
-    'Our tool racks have their colours.',
-    'somebody has changed this',
-  ],
-  ['holds what they had sent is not told of anybody else', 'Tool racks in red and green', 'as you left it'],
-])('who comes back to a record that %s', async (_, content, message) => {
+  ['somebody has changed meanwhile is told', 'Our tool racks have their colours.', true],
+  ['holds what they had sent is told nothing', 'Tool racks in red and green', false],
+])('who comes back to a record that %s', async (_, content, isTold) => {
   const edit = () => fromMenu(postCard('tool racks'), 'Edit')
   const text = field('What would you like to share?')
   await openWall('E1001')
@@ -125,6 +121,7 @@ test.each([
   })
   await edit()
   await expect.element(text).toHaveValue('Tool racks in red and green')
-  await expect.element(button('Start anew')).toBeVisible()
-  await expect.element(page.getByText(/^Edit post/).last()).toHaveTextContent(message)
+  const notice = dialog.getByText('Somebody has changed this since then.')
+  if (isTold) await expect.element(notice).toBeVisible()
+  else await expect.element(notice).not.toBeInTheDocument()
 })

@@ -1,19 +1,22 @@
 import { html, LitElement, nothing } from 'lit'
 import { formatDate } from '#base/formatDate'
 import { isKioskLocked } from '#base/kioskLock'
+import { pause } from '#base/scope'
 import { language, t } from '#base/translate'
 import { unsentIn } from './entered'
+import { lastUsed } from './focus'
 import { header } from './header'
-import { currentPage, homeAddress, reloadPage } from './pages'
-import { askToLose, openAnew } from './popups'
-import { toastrMessage } from './toast'
+import { isCovered } from './loader'
+import { currentPage, homeAddress, isSettled, reloadPage } from './pages'
+import { askToLose, openAnew, popupOnTop } from './popups'
+import { findPress, type Press } from './presses'
 import {
   forgotten,
   giveUp,
+  isWaiting,
   recordChanged,
   returnedEntries,
   takenUp,
-  titleOf,
   unsentAt,
   unsentEntries,
   type Waiting,
@@ -42,66 +45,99 @@ function enteredOn({ localName }: AnyView) {
   return JSON.stringify(entered.map(({ place, held }) => [place, held]).sort(), described)
 }
 
-/** What stood on a screen when it came back. */
-const cameBack = new WeakMap<AnyView, string>()
-
-/** Who has gone on with it would lose more than what came back. */
-const askToStart = async (screen: AnyView) => {
-  if (cameBack.get(screen) === enteredOn(screen) || (await askToLose())) startAnew(screen)
-}
-
-/** Takes away what was told last: two notices would hide the first field. */
-let untell = () => {}
-
-/** Tells above a popup, or on a page, what has become of what was entered there. */
-async function tellOn(screen: AnyView, messageFor: (title: string) => string) {
-  // Its title comes with its first drawing.
-  await screen.updateComplete
-  if (!screen.isConnected) return
-  const button = { text: t('Start anew'), onClick: () => askToStart(screen) }
-  untell()
-  untell = toastrMessage({ message: messageFor(titleOf(screen)), button }, 10_000)
-  screen.signal.addEventListener('abort', untell, { once: true })
-}
-
-const screenOf = (view: Element) => view.closest<AnyView>('[role*="dialog"], #bodyRegion > *')
-
-/** A screen on which something stands as it was left. */
-interface TakenUp {
-  screen: AnyView
+/** What stands on a screen as it was left. */
+interface CameBack {
   places: string[]
+  /** Who has gone on with it would lose more. */
+  held: string
   since?: number
   isUnclear?: boolean
+  /** Somebody else has changed the record meanwhile. */
+  isOutdated?: boolean
 }
 
-let latest: TakenUp | undefined
+const cameBack = new WeakMap<AnyView, CameBack>()
+
+const screenOf = (view: Element) => view.closest<AnyView>('[role*="dialog"], #bodyRegion > *')
 
 takenUp.listen((view, place, since, isUnclear) => {
   const screen = screenOf(view)
   if (!screen) return
+  const before = cameBack.get(screen)
   // A screen has several forms, and each comes back by itself.
-  if (latest?.screen === screen) return latest.places.push(place)
-  latest = { screen, places: [place], since, isUnclear }
-  cameBack.set(screen, enteredOn(screen))
-  const time = timeOf(since)
-  if (!screen.role) return
-  // A question is no name.
-  tellOn(screen, title =>
-    title.endsWith('?')
-      ? t('As you left it at {time}', { time })
-      : t('{title}, as you left it at {time}', { title, time }),
-  )
+  if (before) return before.places.push(place)
+  cameBack.set(screen, { places: [place], held: enteredOn(screen), since, isUnclear })
+  screen.requestUpdate()
+  forgotten.listen(() => screen.requestUpdate(), screen.signal)
 })
 
 recordChanged.listen(view => {
   const screen = screenOf(view)
-  if (screen) tellOn(screen, title => t('{title}: somebody has changed this since you left it.', { title }))
+  const back = screen && cameBack.get(screen)
+  if (!back) return
+  back.isOutdated = true
+  screen.requestUpdate()
+  returnedEntries.set({})
 })
 
-const row = (name: unknown, button: string, onClick: () => unknown) => html`
-  <li class="box bg-body justify-content-between">
-    ${name}<button class="btn btn-link flex-shrink-0" @click=${onClick}>${t(button)}</button>
+const row = (look: string, name: unknown, button: string, onClick: () => unknown) => html`
+  <li class="box justify-content-between ${look}">
+    ${name}<button class="btn btn-link flex-shrink-0" type="button" @click=${onClick}>${t(button)}</button>
   </li>`
+
+const notKnown = () => t("We don't know yet whether it has arrived.")
+
+function standing(screen: AnyView, look = '') {
+  const back = cameBack.get(screen)
+  if (!back?.places.some(unsentAt)) return nothing
+  const { held, since, isUnclear, isOutdated } = back
+  const time = timeOf(since)
+  const more = isUnclear ? notKnown() : isOutdated && t('Somebody has changed this since then.')
+  const name = html`<span
+    ><b>${isUnclear ? t('Sent at {time}', { time }) : t('As you left it at {time}', { time })}</b>${more ? html`<small>${more}</small>` : nothing}</span
+  >`
+  return row(look, name, 'Start again', async () => {
+    if (held === enteredOn(screen) || (await askToLose())) startAnew(screen)
+  })
+}
+
+/** In a popup: since when something stands in it as it was left. */
+export function standingIn(popup: AnyView) {
+  const shown = standing(popup)
+  return shown === nothing ? nothing : html`<ul class="list-unstyled mb-0" role="status">${shown}</ul>`
+}
+
+/** Once the page of what waits is there, presses what has opened its screen. Gives what can't be found. */
+async function goBackTo({ opening, places }: Waiting) {
+  const way = opening?.way ?? []
+  let next = -1
+  let used = lastUsed()
+  for (const end = performance.now() + 8000; performance.now() < end; await pause(100)) {
+    if (lastUsed() !== used || !places.some(isWaiting)) return
+    if (!isSettled() || isCovered()) continue
+    // A page that can't be had by its address has given way to its list.
+    if (next < 0) next = firstPress(way)
+    const press = way[next]
+    const place = popupOnTop() ?? document.querySelector('.app')!
+    const control = press && isHere(press.at) && findPress(place, press)
+    if (!control) continue
+    control.focus()
+    if (press.isDeed) return
+    control.click()
+    used = lastUsed()
+    next++
+  }
+  return way[next]
+}
+
+const isHere = (address?: string) => location.hash.slice(1) === address
+
+/** Of those that led on from the page on show; -1 where none did. */
+function firstPress(way: Press[]) {
+  let first = way.findLastIndex(({ at }) => isHere(at))
+  while (first > 0 && isHere(way[first - 1]!.at)) first--
+  return first
+}
 
 /**
  * Above a page: since when something stands on it as it was left, and what waits for a popup or a part that is still closed.
@@ -120,28 +156,32 @@ class WaitingEntries extends LitElement {
     return this
   }
 
-  private standing() {
-    const page = currentPage()
-    if (!latest || latest.screen !== page || !latest.places.some(unsentAt)) return nothing
-    const time = timeOf(latest.since)
-    const name = latest.isUnclear
-      ? t('Sent at {time}, no clear answer', { time })
-      : t('As you left it at {time}', { time })
-    return row(html`<b>${name}</b>`, 'Start anew', () => askToStart(page))
+  /** What was pressed for an entry, and isn't there any more. */
+  private missing = new Map<string, Press | undefined>()
+
+  private async open(entry: Waiting) {
+    this.missing.set(entry.places[0]!, await goBackTo(entry))
+    this.requestUpdate()
   }
 
   private waiting(entry: Waiting) {
-    const { title, record, address, since, isUnclear } = entry
+    const { title, opening, address, since, isUnclear, places } = entry
     const time = timeOf(since)
+    const record = opening?.record
     // A chat's title is its record.
     const names = record?.includes(title!) ? [record] : [title, record]
+    const missing = this.missing.get(places[0]!)
     const name = html`<b>${names.filter(Boolean).join(', ')}</b>
-      <small>${isUnclear ? t('Sent at {time}, no clear answer', { time }) : t('Entered at {time}, not sent yet', { time })}</small>`
-    const isHere = location.hash.slice(1) === address
+      <small>${isUnclear ? `${t('Sent at {time}', { time })}. ${notKnown()}` : t('Entered at {time}, not sent yet', { time })}</small>
+      ${missing ? html`<small>${t('It was under “{name}”.', { name: missing.row || missing.name })}</small>` : nothing}`
     const loss = isUnclear ? 'It may not have arrived.' : undefined
     const discard = async () => (await askToLose(loss)) && giveUp(entry)
+    const leadsOn = !isHere(address) || firstPress(opening?.way ?? []) >= 0
     return row(
-      isHere ? html`<span>${name}</span>` : html`<a href="#${address}">${name}</a>`,
+      'bg-body',
+      leadsOn
+        ? html`<a href="#${address}" @click=${() => this.open(entry)}>${name}</a>`
+        : html`<span>${name}</span>`,
       'Discard',
       discard,
     )
@@ -149,9 +189,9 @@ class WaitingEntries extends LitElement {
 
   override render() {
     if (isKioskLocked() || !header.value.isShown) return nothing
-    const here = location.hash.slice(1)
-    const waiting = waitingEntries().filter(({ address }) => address === here || here === homeAddress())
-    const rows = [this.standing(), ...waiting.map(entry => this.waiting(entry))]
+    const page = currentPage()
+    const waiting = waitingEntries().filter(({ address }) => isHere(address) || isHere(homeAddress()))
+    const rows = [page ? standing(page, 'bg-body') : nothing, ...waiting.map(entry => this.waiting(entry))]
     return rows.some(shown => shown !== nothing)
       ? html`<ul class="waiting list-unstyled" aria-label=${t('Not sent yet')}>${rows}</ul>`
       : nothing

@@ -38,8 +38,7 @@ export class RequestError extends Error {
 
 export const somethingWrong = 'Something went wrong. Please try again.'
 
-export const unclear =
-  'No clear answer came. If you were sending something, check whether it has arrived before you try again.'
+export const unclear = "We don't know yet whether it has arrived. Please check before you try again."
 
 const firstTry = 'Your first try may have arrived. Please check before you send it again.'
 

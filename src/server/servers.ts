@@ -143,7 +143,7 @@ export async function ask<Reply, Answer = Reply>(
       if (failure instanceof RequestError && failure.status === 401) turnedAway.tell()
       if (isQuiet || !(failure instanceof RequestError)) throw failure
       if (failure.mayBeDone && asked.advice)
-        failure.message = `${t('No clear answer came.')} ${t(asked.advice)}`
+        failure.message = `${t("We don't know yet whether it has arrived.")} ${t(asked.advice)}`
       const { mayBeDone } = failure
       const isFinal = isRefusal(failure)
       const mayBeThere = isFinal ? change.isUnclear && !asked.tellRefusal : mayBeDone

@@ -5,6 +5,7 @@ import { t } from '#base/translate'
 import { onBack as onPhoneBack } from '#frame/back'
 import { mayDiscard } from '#frame/popups'
 import type { AnyView } from '#frame/view'
+import { standingIn } from '#frame/waiting'
 
 interface Sheet {
   title: string
@@ -70,7 +71,7 @@ export function sheet(
         <i class="bi bi-x-lg"></i>
       </button>
     </header>
-    <div class="offcanvas-body ${onSubmit ? 'form' : ''}" tabindex=${isForReading ? 0 : nothing}>${body}</div>
+    <div class="offcanvas-body ${onSubmit ? 'form' : ''}" tabindex=${isForReading ? 0 : nothing}>${standingIn(view)}${body}</div>
     ${foot ? html`<footer class="offcanvas-foot">${foot}</footer>` : nothing}`
   return onSubmit ? html`<form class="sheet-form" novalidate @submit=${submit}>${content}</form>` : content
 }

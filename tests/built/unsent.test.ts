@@ -198,7 +198,7 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
   // What was declared for this claim is not declared for the next one.
   await page.getByRole('checkbox').check()
   page = await reopen(page)
-  await button(page, 'Start anew').click()
+  await button(page, 'Start again').click()
   await button(page, 'Apply Now: Meals').click()
   await addVoucher()
   expect(await page.getByRole('checkbox').isChecked()).toBe(false)

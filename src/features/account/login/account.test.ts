@@ -170,7 +170,7 @@ test('who gets no clear answer to a new password learns how to find out whether 
   suite.trouble('changePassword', { isLost: true })
   await press('Change password')
   const advice = 'Your new password may be valid by now. Try it when you sign in next time.'
-  await reads(`No clear answer came. ${advice}`)
+  await reads(`We don't know yet whether it has arrived. ${advice}`)
   await reads(`The old password is wrong. ${advice}`)
 })
 

@@ -22,7 +22,7 @@ test('a voucher of last year comes back to its year', async () => {
   await expect.element(field('Claim date')).toHaveValue('2026-02-01')
   expect(suite.last('CDGetClaimEligibilityDetails').year).toBe('LY')
 
-  await button('Start anew').click()
+  await button('Start again').click()
   await button('Apply Now: Mobile').click()
   await expect.element(heading('Mobile: new voucher')).toBeVisible()
   await expect.element(field('Bill number')).toHaveValue('')

@@ -163,7 +163,7 @@ test('a request that got lost is not taken for another one with its subject: the
   await told(/check whether it has arrived/)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await expect.element(ticket('Keyboard sticks')).toBeVisible()
-  await sees(/New request.*Sent at .*, no clear answer/s)
+  await sees(/New request.*Sent at .*We don't know yet whether it has arrived/s)
   await button('Add').click()
   await expect.element(page.getByLabelText('Subject')).toHaveValue('Keyboard sticks')
   await expect.element(page.getByLabelText('Your request')).toHaveValue('The letter E stays down.')

@@ -8,6 +8,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { monthCalendar } from '#ui/monthCalendar'
 import { monthList } from '#ui/monthList'
 import { coming, Fetched, failedState } from '#ui/states'
+import { staying } from '#ui/staying'
 import { fitted } from '#ui/tiles'
 import { toggled } from '#ui/toggled'
 import { usually } from '#ui/usually'
@@ -40,7 +41,7 @@ function daysText(days: string[]) {
 export default class MySwipes extends View {
   /** YYYY-MM */
   @usually(thisMonth) private month!: string
-  @state() private chosen: string[] = []
+  @staying @state() private chosen: string[] = []
 
   private fetched = new Fetched<Month>(this, () => attendanceMonth(...this.shown))
 

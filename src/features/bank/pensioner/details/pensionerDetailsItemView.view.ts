@@ -3,6 +3,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { loadingRows } from '#ui/states'
+import { staying } from '#ui/staying'
 import { getSectionDetails, type PensionerPart } from './details.server'
 import { type PensionerField, pensionerFacts, pensionerValue } from './fields'
 import { sectionKind } from './sections'
@@ -12,7 +13,7 @@ const button = (word: string, about: string, onClick: () => unknown) =>
 
 /** One section of the profile, which is read when it is opened and after each change. */
 export default class PensionerSection extends View<{ section: PensionerPart }> {
-  @state() private isOpen = false
+  @staying @state() private isOpen = false
 
   private records = new Following(
     this,

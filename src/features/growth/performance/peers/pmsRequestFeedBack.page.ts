@@ -3,14 +3,18 @@ import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { dashboardLinks } from '../dashboard/entryList'
-import { takeQuestion } from '../tasks/openTask'
+import { readQuestion } from '../tasks/openTask'
 import { TaskPolicy } from '../tasks/taskPolicy'
 import { openPeersFeedback } from './openPeersFeedback'
 
 /** Where the user asks for help or feedback: in the comments of the task that they come from, or wherever they choose. */
-export default class RequestFeedback extends View {
-  private readonly asked = takeQuestion()
+export default class RequestFeedback extends View<{ question?: string }> {
   private policy = new TaskPolicy(this)
+
+  private get asked() {
+    const { question } = this.options
+    return question ? readQuestion(question) : undefined
+  }
 
   override init() {
     if (this.asked) header.set({ title: t(this.asked.title) })

@@ -1,4 +1,3 @@
-import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { type Id, id, json, optional, type Read, record, text } from '#server/read'
 import type { Container } from '../shared/container'
@@ -9,20 +8,6 @@ const taskOfGoal = record({ employeeCode: text, goalId: id, goalName: text })
 
 /** The goal that a new task is for, and whose it is. */
 export type TaskOfGoal = Read<typeof taskOfGoal>
-
-/** What the user wants on a task. */
-interface Question {
-  title: 'Raise support' | 'Ask for feedback'
-  taskId: Id
-  taskName: string
-}
-
-declare global {
-  interface SessionVars {
-    /** What the page of requests for feedback opens with next. */
-    pmsQuestionOnTask: Question
-  }
-}
 
 /** What the editor's address tells: a task, or the goal of a new one. */
 export const readSubject = json(record({ taskId: optional(id), goal: optional(taskOfGoal) }))
@@ -38,12 +23,8 @@ export function addTask({ EmployeeCode }: Container, { Id, GoalName }: Goal) {
   if (mayChange('task')) openEditor({ goal: { employeeCode: EmployeeCode, goalId: Id, goalName: GoalName } })
 }
 
-export function askOnTask(question: Question) {
-  sessionVars.pmsQuestionOnTask = question
-}
+/** What the user wants on a task, as the address of the page of requests for feedback tells it. */
+export const readQuestion = json(record({ title: text, taskId: id, taskName: text }))
 
-export function takeQuestion() {
-  const question = sessionVars.pmsQuestionOnTask
-  delete sessionVars.pmsQuestionOnTask
-  return question
-}
+export const questionOnTask = (question: ReturnType<typeof readQuestion>) =>
+  `#pmsFeedbackRequest/${encodeURIComponent(JSON.stringify(question))}`

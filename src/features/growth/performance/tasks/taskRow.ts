@@ -4,7 +4,7 @@ import type { Id } from '#server/read'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { completionSlider } from './completionSlider'
-import { askOnTask } from './openTask'
+import { questionOnTask } from './openTask'
 import type { Task } from './tasks.server'
 
 interface Row {
@@ -31,9 +31,8 @@ const support = (taskId: Id, taskName: string) => html`
     ${(['Raise support', 'Ask for feedback'] as const).map(
       title => html`<a
         class="btn btn-link btn-sm px-0"
-        href="#pmsFeedbackRequest"
+        href=${questionOnTask({ title, taskId, taskName })}
         aria-label="${t(title)}: ${taskName}"
-        @click=${() => askOnTask({ title, taskId, taskName })}
         >${t(title)}</a
       >`,
     )}

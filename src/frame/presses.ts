@@ -1,0 +1,101 @@
+import { isOwnText } from '#base/translate'
+
+/** A button, a link or a row that the user has pressed: pressed once more, it leads to the same. */
+export interface Press {
+  /** The address of its page. */
+  at: string
+  name: string
+  row: string
+  /** It may send something by itself, so only the user presses it. */
+  isDeed: boolean
+}
+
+/** How a page or a popup was opened. */
+export interface Opening {
+  /** The record that the user has chosen for it. */
+  record: string
+  way: Press[]
+}
+
+const controls = 'a[href], button, summary, label, [role="button"], [tabindex="0"]'
+const rows = 'article, li, tr, .item, .list-group-item, .card'
+
+/** Its first text: what follows there may count, or tell a state. */
+function nameOf(control: Element) {
+  const texts = document.createTreeWalker(control, NodeFilter.SHOW_TEXT)
+  while (!control.ariaLabel && texts.nextNode()) {
+    const text = texts.currentNode.textContent!.trim()
+    if (text) return text
+  }
+  return control.ariaLabel ?? ''
+}
+
+function namesOfRow(control: Element) {
+  const row = control.closest(rows)
+  const heading = row?.querySelector('b, h2, h3, h4')?.textContent?.trim()
+  return [row?.ariaLabel, heading].filter(name => !!name) as string[]
+}
+
+const describe = (control: Element) => ({ name: nameOf(control), row: namesOfRow(control)[0] ?? '' })
+
+/** What is pressed there by this name; nothing where several things have it. */
+export function findPress(place: Element, { name, row }: Press) {
+  const found = [...place.querySelectorAll<HTMLElement>(`${controls}, ${rows}`)].filter(control => {
+    if (nameOf(control) !== name || control.matches('.waiting *, :disabled')) return false
+    return describe(control).row === row
+  })
+  const inner = found.filter(control => !found.some(other => other !== control && control.contains(other)))
+  return inner.length === 1 ? inner[0] : undefined
+}
+
+/** "Edit: Permanent address" names the address. A menu's or a section's name, which the app has by itself, names no record. */
+const recordOf = (control: Element) =>
+  control.ariaLabel?.split(/: (.*)/)[1] || namesOfRow(control).find(name => !isOwnText(name))
+
+const here = () => location.hash.slice(1)
+
+const nowhere: Opening = { record: '', way: [] }
+
+const pages = new Map<string, Opening>()
+const popups = new WeakMap<Element, Opening>()
+
+/** What the last press opens, if anything. */
+let latest = nowhere
+
+/** How the page or popup of this view was opened. */
+export function openingOf(view: Element) {
+  const popup = view.closest('[role*="dialog"]')
+  return (popup ? popups.get(popup) : pages.get(here())) ?? nowhere
+}
+
+/** Gives what the user has pressed for what opens now: it opens nothing else. */
+export function takePress() {
+  const opening = latest
+  latest = nowhere
+  return opening
+}
+
+export const notePopup = (popup: Element, opening: Opening) => popups.set(popup, opening)
+
+export const notePage = (address: string) => pages.set(address, takePress())
+
+/** What was pressed has sent something, or asks whether to do so. */
+export function leavePressToUser() {
+  const last = latest.way.at(-1)
+  if (last) last.isDeed = true
+}
+
+function notePress({ target }: Event) {
+  const control = (target as Element).closest(controls) ?? (target as Element).closest(rows)
+  latest = nowhere
+  if (!control || control.closest('.waiting')) return
+  const isInside = control.closest('[role*="dialog"], #bodyRegion')
+  const { record, way } = isInside ? openingOf(control) : nowhere
+  const isDeed = control.matches('form button:not([type="button"]), [role="alertdialog"] button')
+  const press = { at: here(), ...describe(control), isDeed }
+  latest = { record: recordOf(control) || record, way: [...way, press].slice(-8) }
+  const link = control.getAttribute('href')
+  if (link?.startsWith('#')) notePage(link.slice(1))
+}
+
+export const followPresses = () => addEventListener('click', notePress, { capture: true })
