@@ -36,14 +36,14 @@ function namesOfRow(control: Element) {
   return [row?.ariaLabel, heading].filter(name => !!name) as string[]
 }
 
-const describe = (control: Element) => ({ name: nameOf(control), row: namesOfRow(control)[0] ?? '' })
-
-/** What is pressed there by this name; nothing where several things have it. */
-export function findPress(place: Element, { name, row }: Press) {
-  const found = [...place.querySelectorAll<HTMLElement>(`${controls}, ${rows}`)].filter(control => {
-    if (nameOf(control) !== name || control.matches('.waiting *, :disabled')) return false
-    return describe(control).row === row
-  })
+/** What bears this name there, or stands in the row of what only the user presses. Nothing where several things are called so. */
+export function findPress(place: Element, { name, row, isDeed }: Press) {
+  const inRow = [...place.querySelectorAll<HTMLElement>(`${controls}, ${rows}`)].filter(
+    control => !control.matches('.waiting *, :disabled') && (namesOfRow(control)[0] ?? '') === row,
+  )
+  if (isDeed && row)
+    return inRow.find(one => one.matches(rows))?.querySelector<HTMLElement>('a[href], button')
+  const found = inRow.filter(control => nameOf(control) === name)
   const inner = found.filter(control => !found.some(other => other !== control && control.contains(other)))
   return inner.length === 1 ? inner[0] : undefined
 }
@@ -92,7 +92,7 @@ function notePress({ target }: Event) {
   const isInside = control.closest('[role*="dialog"], #bodyRegion')
   const { record, way } = isInside ? openingOf(control) : nowhere
   const isDeed = control.matches('form button:not([type="button"]), [role="alertdialog"] button')
-  const press = { at: here(), ...describe(control), isDeed }
+  const press = { at: here(), name: nameOf(control), row: namesOfRow(control)[0] ?? '', isDeed }
   latest = { record: recordOf(control) || record, way: [...way, press].slice(-8) }
   const link = control.getAttribute('href')
   if (link?.startsWith('#')) notePage(link.slice(1))

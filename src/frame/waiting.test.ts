@@ -5,7 +5,7 @@ import { wallOf } from '#suite/company/wall/samples'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { pressInCard } from '#tests/scrollTo'
-import { button, field, sees } from '#tests/taps'
+import { button, field, requestCard, sees } from '#tests/taps'
 import { fromMenu, openWall, postCard } from '#tests/wallWalks'
 
 const dialog = page.getByRole('dialog')
@@ -68,7 +68,7 @@ test('what waits says which row it was for, and leaves a decision on it to its u
   await remark.fill('Enjoy the days')
   await startAgain({ as: 'M1001' })
   await waiting.getByRole('link', { name: /Priya Nair, Casual Leave/ }).click()
-  await expect.poll(() => document.activeElement?.textContent?.trim()).toBe('Approve')
+  await expect.element(requestCard('Priya Nair, Casual Leave')).toHaveFocus()
   await expect.element(dialog).not.toBeInTheDocument()
 })
 

@@ -189,8 +189,8 @@ test('nothing goes to a server with a wrong certificate', async () => {
 })
 
 test.each([
-  ['applyLeave', /check whether it has arrived/, 'Ok', unread],
-  ['check_vocher_root_id', /check whether it has arrived/, 'Ok', unread],
+  ['applyLeave', /know yet whether it has arrived/, 'Ok', unread],
+  ['check_vocher_root_id', /know yet whether it has arrived/, 'Ok', unread],
   ['getTrips', /^Unable to connect/, 'Retry', list(text)],
   ['claim_edit', /^Unable to connect/, 'Retry', list(text)],
 ] as const)(
@@ -213,7 +213,7 @@ test('whoever is asked to try again reads that the first try may have arrived', 
   suite.trouble('applyLeave', { status: 502 })
   const send = () => coreService.post('applyLeave', {}, unread, { quiet: true })
   const asked = insist(send, 'It was not sent.').catch(error => error.name)
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await asked).toBe('AbortError')
 })
@@ -381,7 +381,7 @@ test('what seems never to have left the phone, but reads like something in the l
   await expect.element(message.getByText(/Unable to connect/)).toBeVisible()
   connect()
   await message.getByRole('button', { name: 'Retry' }).click()
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await sent).toBe('AbortError')
   expect(suite.asked('raise')).toHaveLength(1)
@@ -462,7 +462,7 @@ test('what has arrived is not sent again some minutes later, unless the user mea
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 300_000 })
   onTestFinished(() => void vi.useRealTimers())
   const again = raise('Lamp')
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   expect(await getRaised()).toHaveLength(2)
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await again).toBe(3)
@@ -528,7 +528,7 @@ test('something else that is new meanwhile is not taken for what was sent: the u
   await expect.poll(() => suite.asked('raise').length).toBe(1)
   add('Door')
   release()
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   // Who has looked means it.
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await sent).toBe(3)
@@ -542,7 +542,7 @@ test('a new one that reads like another is not overlooked', async () => {
   const sent = microService
     .post('raise', { subject: 'Lift' }, unread, addsTo(subjects, { subject: undefined }))
     .catch(error => error.name)
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await sent).toBe('AbortError')
 })
@@ -561,7 +561,7 @@ test.each([
   suite.trouble('raised', { refuse: words, times: 9 })
   suite.trouble('raise', { isLost: true })
   const sent = raise('Lamp').catch(error => error.name)
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await sent).toBe('AbortError')
 })
@@ -603,7 +603,7 @@ test('on a slow line the list that comes late tells what was there before', asyn
   add('Door')
   suite.trouble('raise', { status: 504 })
   const door = raiseSlowly('Door')
-  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await door).toBe('AbortError')
 })

@@ -336,7 +336,7 @@ test('what had no clear answer and leaves no trace waits for its page while the 
   await userEvent.type(note, 'Rent')
   suite.trouble('saveAppFeedback', { isLost: true })
   await page.getByRole('button', { name: 'Send' }).click()
-  await told(/check whether it has arrived/, 'Ok')
+  await told(/know yet whether it has arrived/, 'Ok')
   await userEvent.type(note, 's')
   // It was first drawn there.
   navigate('wishes')

@@ -355,7 +355,7 @@ test('what the user is told to look at stands beside their form as it is by now'
   suite.trouble('get_vpf_details', { refuse: 'Closed today.', times: 99 })
   suite.trouble('update_vpf', { isLost: true })
   await button('Update').click()
-  await sees(/check whether it has arrived/)
+  await sees(/know yet whether it has arrived/)
   suite.trouble('get_vpf_details', { times: 0 })
   await told(/check whether/, 'Ok')
   await expect.element(page.getByRole('region', { name: 'Your request' })).toHaveTextContent('Proposed: 14 %')

@@ -152,7 +152,7 @@ const reject = (suite: Suite, id: string) =>
   decide(suite.company('DEMO'), id, { status: 'Rejected', by: 'M1001' })
 
 const notArrived = 'It has not arrived. Please try again.'
-const unclear = /check whether it has arrived/
+const unclear = /know yet whether it has arrived/
 const second = { approvers: ['H1001', 'M1001'], approvals: 1 }
 
 test.each([
@@ -183,7 +183,9 @@ test('a first level whose answer got lost is done, but who decides on the second
   await button('Approve').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
   const summary = page.getByRole('dialog', { name: 'Approving the requests' })
-  await expect.element(summary).toHaveTextContent(/Success - 1.*Rahul Desai.*check whether it has arrived/s)
+  await expect
+    .element(summary)
+    .toHaveTextContent(/Success - 1.*Rahul Desai.*know yet whether it has arrived/s)
 })
 
 test('a request approved by itself takes no tick from the others', async () => {

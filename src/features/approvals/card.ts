@@ -63,7 +63,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
   const isViolation = record.isViolation && moduleCode === 'CLAIM'
   const isDecided = status !== 'Pending'
   return html`
-    <article class="card">
+    <article class="card" aria-label="${name}, ${requestText(record)}">
       <div class="item py-0">
         ${box ?? nothing}
         <button

@@ -232,7 +232,7 @@ test('shows each day of a request, and takes back an approved one', async () => 
 test.each([
   ['Pending', 'It has not arrived.'],
   // Taking it back may wait for approval, and change nothing until then.
-  ['Approved', 'check whether it has arrived'],
+  ['Approved', 'know yet whether it has arrived'],
 ] as const)('a lost cancellation of what is %s is told with "%s"', async (status, words) => {
   const { suite } = await open(only({ status }))
   const [request] = await ownRequests('lms')

@@ -217,7 +217,7 @@ test('where the history begins with the oldest claim its first page does not tel
   await page.getByRole('checkbox', { name: 'Books' }).click()
   suite.trouble('apply_adv_claim', { isLost: true })
   await button('Raise request').click()
-  await told(/check whether it has arrived/)
+  await told(/know yet whether it has arrived/)
   expect(suite.asked('apply_adv_claim')).toHaveLength(1)
 })
 

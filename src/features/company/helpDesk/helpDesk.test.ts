@@ -160,7 +160,7 @@ test('a request that got lost is not taken for another one with its subject: the
   const other = { ...body, message: 'The E, too.' }
   await communication({ base: '_mService', key, header: 'setMicroServiceHeader', body: other })
   release()
-  await told(/check whether it has arrived/)
+  await told(/know yet whether it has arrived/)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await expect.element(ticket('Keyboard sticks')).toBeVisible()
   await sees(/New request.*Sent at .*We don't know yet whether it has arrived/s)

@@ -257,7 +257,7 @@ test.each(['ever', 'any more'])(
     })
     suite.trouble('withdrawRequest', { status: 504 })
     const sent = withdrawRequest(5005).catch(() => {})
-    await told('check whether it has arrived')
+    await told('know yet whether it has arrived')
     await sent
   },
 )

@@ -123,7 +123,7 @@ test('an approval that got lost is no success where another approver has rejecte
   storedBooking(suite, 518).status = 3
   suite.trouble('approveRejectRequest', { status: 504 })
   await confirmed('Approve')
-  await told(/check whether it has arrived/, 'Ok')
+  await told(/know yet whether it has arrived/, 'Ok')
 })
 
 test('a booking without its status and its type’s name is decided on, and a holiday home wants the password', async () => {
@@ -245,7 +245,7 @@ test('a change of dates whose answer got lost shows in the booking below', async
 
 test.each([
   ['is done', (booking: object) => booking, 'The booking is cancelled.'],
-  ['is left to the user where no status comes', () => ({}), 'check whether it has arrived'],
+  ['is left to the user where no status comes', () => ({}), 'know yet whether it has arrived'],
 ])('a cancellation whose answer got lost %s', async (_, alter, text) => {
   const { suite } = await openWelfare('P1001')
   await openBooking(521)

@@ -106,7 +106,7 @@ test('another request is not taken for the one that got lost on its way', async 
     details: { CourseId: 2 },
   })
   lose()
-  await sees(/check whether it has arrived/)
+  await sees(/know yet whether it has arrived/)
   await button('Retry').click()
   await savedAs(/Your request has been submitted/)
 })

@@ -129,5 +129,5 @@ test('an approval that got lost is no success where the claim was rejected on an
   decide(suite.company('AMBRA'), booked(suite, '934').requestId!, { status: 'Rejected', by: 'M1001' })
   suite.trouble('ClaimApproval_V2', { status: 504 })
   await tap('Approve')
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/check whether it has arrived/)
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/know yet whether it has arrived/)
 })

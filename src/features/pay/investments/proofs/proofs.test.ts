@@ -342,7 +342,7 @@ test('nothing counts as sent for an empty answer, nor for a proof that was added
   const { InvestmentTypeId } = suite.last('saveProofEntry')
   saved.unshift({ ProofEntryId: 900, InvestmentTypeId, DeclaredAmount: 5000, IsFlagged: true })
   lose()
-  await told(/check whether it has arrived/, 'Retry')
+  await told(/know yet whether it has arrived/, 'Retry')
   await sees('Proof saved')
 
   await press('Submit batch')

@@ -77,7 +77,7 @@ test.each([
     values: { Technology: 'Spinning', SkillSet, ...more },
   })
   release()
-  await told('check whether it has arrived')
+  await told('know yet whether it has arrived')
 })
 
 test('a row opens with its stored choices, is changed, and another is deleted', async () => {

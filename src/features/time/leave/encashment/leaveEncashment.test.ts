@@ -61,7 +61,7 @@ test('pays out leave for the days that were calculated and declared', async () =
 test.each([
   ['has arrived', true, 0, 'Your request has been sent.', 'Ok'],
   ['has not arrived', false, 0, 'It has not arrived. Please try again.', 'Cancel'],
-  ['may be another one', false, 1, /check whether it has arrived/, 'Ok'],
+  ['may be another one', false, 1, /know yet whether it has arrived/, 'Ok'],
 ])(
   'without an answer the history tells that an application %s',
   async (_, isThere, others, message, answer) => {
