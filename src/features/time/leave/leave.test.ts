@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
@@ -59,6 +59,14 @@ test('asks for the days chosen in the calendar, which then shows them as pending
   })
   await button('Ok').click()
   await expect.element(page.getByRole('button', { name: /^24 March, Casual Leave, pending/ })).toBeVisible()
+})
+
+test('Tab leads from the last day’s date to its half', async () => {
+  await open()
+  await field('From').fill('2026-03-24')
+  await field('To').click({ position: { x: 20, y: 30 } })
+  await userEvent.keyboard('03262026{Tab}{Tab}{ArrowDown}')
+  await expect.element(field('Last day')).toHaveValue('First Half')
 })
 
 test('keeps the filled form through a refusal, a lost network, an expired token and a wrong file', async () => {

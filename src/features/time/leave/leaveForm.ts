@@ -483,7 +483,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         ${select({
           label: name === 'fromPart' ? t('First day') : t('Last day'),
           choices: [...new Set([...parts, this.stretch[name]])].map(value => ({ value, label: t(value) })),
-          isDisabled: isFrozen || sessionVars.aus || !parts.length,
+          isDisabled: isFrozen || sessionVars.aus,
           ...this.bind(name),
         })}
       </div>`
