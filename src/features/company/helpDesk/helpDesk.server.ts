@@ -18,7 +18,7 @@ import {
   unread,
 } from '#server/read'
 import { moment } from '#server/readDates'
-import { type Asked, addsTo, coreService, isAsSent, microService, orNone, quiet } from '#server/servers'
+import { type Asked, addsTo, coreService, microService, orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 
 const ticket = record({
@@ -131,22 +131,13 @@ export interface Reply extends Written {
   helpDeskId: Id
 }
 
-export function raiseHelpDeskRequest(request: NewRequest) {
-  const isAlike = ({ subject, subcategoryId }: HelpTicket) =>
-    isAsSent(subject, request.subject) && isSameId(subcategoryId, request.subcategoryId)
-  // Two may have the same subject.
-  const withMessage = async (one: HelpTicket) => {
-    const messages = isAlike(one) ? (await getHelpDeskConversation(String(one.helpDeskId))).messages : []
-    return { ...one, message: messages[0]?.message }
-  }
-  const rows = async () => Promise.all((await newestTickets()).map(withMessage))
-  return microService.post(
+export const raiseHelpDeskRequest = (request: NewRequest) =>
+  microService.post(
     'raiseHelpDeskRequest',
     request,
     unread,
-    addsTo(rows, { message: request.message }),
+    addsTo(newestTickets, { subject: request.subject, subcategoryId: request.subcategoryId }),
   )
-}
 
 export const replyToHelpDesk = (answer: Reply) =>
   microService.post(

@@ -27,9 +27,8 @@ test.each([
   ['Video', 'Image', true, 'Video,Image'],
   ['Image,Audio,Video', 'Image', false, 'Audio,Video'],
   ['Video', 'Video', false, ''],
-  ['Audio,Video', 'Image', true, 'Image, Audio,Video'],
 ] as const)('content types "%s" with %s %s are "%s"', (before, kind, isOn, after) => {
-  expect(switchKind(before, kind, isOn, 'Image, Audio,Video')).toBe(after)
+  expect(switchKind(before, kind, isOn)).toBe(after)
 })
 
 const today = '2026-12-26'

@@ -5,13 +5,8 @@ export const entriesIn = (list: string) =>
     .map(entry => entry.trim())
     .filter(Boolean)
 
-/**
- * The kinds stand in the order in which they were switched on; those that the app doesn't know stay. Who is back at the
- * stored ones has changed nothing.
- */
-export function switchKind(contentTypes: string, kind: 'Image' | 'Video', isOn: boolean, stored: string) {
+/** The kinds stand in the order in which they were switched on; those that the app doesn't know stay. */
+export function switchKind(contentTypes: string, kind: 'Image' | 'Video', isOn: boolean) {
   const others = entriesIn(contentTypes).filter(other => other !== kind)
-  const kinds = isOn ? [...others, kind] : others
-  const isStored = String([...kinds].sort()) === String(entriesIn(stored).sort())
-  return isStored ? stored : kinds.join(',')
+  return (isOn ? [...others, kind] : others).join(',')
 }

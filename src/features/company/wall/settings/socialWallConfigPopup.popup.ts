@@ -20,7 +20,6 @@ export default class SocialWallConfigPopup extends View {
     categories: tooMany(categories),
   }))
 
-  private storedTypes = ''
   private categories = new Fetched(this, getCategoryList)
 
   /** The roles to choose from, which come with the settings. */
@@ -28,7 +27,6 @@ export default class SocialWallConfigPopup extends View {
     const { config, roles } = (await getConfigDetails()) ?? { config: blankConfig, roles: [] }
     if (!config) throw refused()
     this.form.reset(config)
-    this.storedTypes = config.contentTypes
     return roles.map(({ roleId, roleName }) => ({ value: roleId, label: roleName }))
   })
 
@@ -70,8 +68,7 @@ export default class SocialWallConfigPopup extends View {
       label,
       isSwitch: true,
       isOn: entriesIn(contentTypes).includes(kind),
-      onChange: isOn =>
-        this.form.set({ contentTypes: switchKind(contentTypes, kind, isOn, this.storedTypes) }),
+      onChange: isOn => this.form.set({ contentTypes: switchKind(contentTypes, kind, isOn) }),
     })
   }
 
