@@ -7,7 +7,6 @@ import type { AnyView } from '#frame/view'
 import type { ClaimInHand } from '../core/claimInHand'
 import { keepVouchers } from '../core/keepVouchers'
 import type { ListedClaim } from '../core/stored.server'
-import type { ClaimYear } from '../core/year'
 
 type Name = 'newClaim' | 'travelExpense'
 
@@ -15,7 +14,6 @@ type Name = 'newClaim' | 'travelExpense'
 interface Left {
   address: Address
   typeId: string
-  year: ClaimYear
   /** The voucher that was being changed. */
   index?: number
   /** Of a new claim. */
@@ -49,8 +47,7 @@ export class ClaimOfPages implements Entered {
           listed,
         }: Partial<SessionVars['newClaim'] & SessionVars['travelExpense']> = sessionVars[name] ?? {}
         if (!claim) return this.left
-        const { typeId, year } = claim
-        return { address: this.#address, typeId, year, index, claimType, listed }
+        return { address: this.#address, typeId: claim.typeId, index, claimType, listed }
       },
       set: left => {
         this.left = left

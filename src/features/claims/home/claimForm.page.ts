@@ -29,12 +29,11 @@ export default class ClaimForm extends View<{ claimType: string }> {
     if (sessionVars.newClaim?.claimType === claimType) return sessionVars.newClaim
     const category = claimType === 'ctc' ? categories.ctc : categories.nctc
     const left = this.held.left?.claimType === claimType ? this.held.left : undefined
-    const year = left?.year ?? 'CY'
-    const all = await CDGetClaimEligibilityDetails(category, year)
+    const all = await CDGetClaimEligibilityDetails(category, 'CY')
     const types = all.filter(type => kindOf(type) === 'standard' && !claimTypeRefusal(type))
     this.signal.throwIfAborted()
     const type = types.find(({ claimTypeID }) => claimTypeID === left?.typeId)
-    const claim = new ClaimInHand({ types, typeId: type?.claimTypeID, year })
+    const claim = new ClaimInHand({ types, typeId: type?.claimTypeID, year: 'CY' })
     sessionVars.newClaim = types.length
       ? { claimType, claim, variant: categoryVariant(claim, category), index: left?.index }
       : undefined
