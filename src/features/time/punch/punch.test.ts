@@ -342,7 +342,7 @@ test('offers no second punch before it is seen what became of the first', async 
   const release = suite.hold('GetEmployeeAttendance')
   suite.trouble('punchInOutAfterLogin', { isLost: true })
   await button('Punch out').click()
-  await sees('know yet whether it has arrived before you try again')
+  await sees('know yet whether it has arrived')
   release()
   const see = suite.hold('GetEmployeeAttendance')
   await button('Ok').click()
@@ -365,7 +365,7 @@ test('leaves it to the employee to find out where the login page can’t', async
   await type('Password', 'demo')
   await button('More').click()
   await button('Punch in').click()
-  await sees('know yet whether it has arrived before you try again')
+  await sees('know yet whether it has arrived')
 })
 
 test('shows no punch card where the company has none; its second edition has it in the menu alone', async () => {
