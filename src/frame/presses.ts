@@ -1,4 +1,5 @@
 import { isOwnText } from '#base/translate'
+import { user } from '#base/user'
 
 /** A button, a link or a row that the user has pressed: pressed once more, it leads to the same. */
 export interface Press {
@@ -33,7 +34,8 @@ function nameOf(control: Element) {
 function namesOfRow(control: Element) {
   const row = control.closest(rows)
   const heading = row?.querySelector('b, h2, h3, h4')?.textContent?.trim()
-  return [row?.ariaLabel, heading].filter(name => !!name) as string[]
+  const card = row?.parentElement?.closest(rows)
+  return [row?.ariaLabel, heading, card?.ariaLabel].filter(name => !!name) as string[]
 }
 
 /** What bears this name there, or stands in the row of what only the user presses. Nothing where several things are called so. */
@@ -79,6 +81,9 @@ export const notePopup = (popup: Element, opening: Opening) => popups.set(popup,
 
 export const notePage = (address: string) => pages.set(address, takePress())
 
+/** The login is over. */
+export const forgetPages = () => pages.clear()
+
 /** What was pressed has sent something, or asks whether to do so. */
 export function leavePressToUser() {
   const last = latest.way.at(-1)
@@ -88,12 +93,14 @@ export function leavePressToUser() {
 function notePress({ target }: Event) {
   const control = (target as Element).closest(controls) ?? (target as Element).closest(rows)
   latest = nowhere
-  if (!control || control.closest('.waiting')) return
+  if (!user || !control || control.closest('.waiting')) return
   const isInside = control.closest('[role*="dialog"], #bodyRegion')
   const { record, way } = isInside ? openingOf(control) : nowhere
   const isDeed = control.matches('form button:not([type="button"]), [role="alertdialog"] button')
   const press = { at: here(), name: nameOf(control), row: namesOfRow(control)[0] ?? '', isDeed }
-  latest = { record: recordOf(control) || record, way: [...way, press].slice(-8) }
+  const about = recordOf(control)
+  const names = about && !record.includes(about) ? [about, record] : [record]
+  latest = { record: names.filter(Boolean).join(', '), way: [...way, press].slice(-8) }
   const link = control.getAttribute('href')
   if (link?.startsWith('#')) notePage(link.slice(1))
 }

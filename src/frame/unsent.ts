@@ -3,7 +3,7 @@ import { Happening } from '#base/happening'
 import { Shared } from '#base/shared'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
-import { type Opening, openingOf } from './presses'
+import { forgetPages, type Opening, openingOf } from './presses'
 import type { AnyView } from './view'
 
 /** Where something was entered. */
@@ -141,6 +141,7 @@ export function waitsAt(list: string) {
 /** The login is over. */
 export function forgetEntries() {
   entries.clear()
+  forgetPages()
   returned.clear()
   recount()
 }

@@ -62,6 +62,17 @@ test('a tap on what waits for a closed popup opens it, with the day that was cho
   await expect.element(remark).toHaveValue('')
 })
 
+test('a page that only its list can open is reached through it, and the popup behind it, too', async () => {
+  const comment = dialog.getByLabelText(/^Your comment/)
+  await openApp({ as: 'M1001', route: 'pmsMainGoalsList' })
+  await button(/^Goal approval.*Rahul Desai/).click()
+  await button(/^Comments/, page.getByRole('listitem').filter({ hasText: 'Raise plant output' })).click()
+  await comment.fill('Well chosen')
+  await startAgain({ as: 'M1001' })
+  await waiting.getByRole('link', { name: /^Comments Raise plant output.*Rahul Desai/ }).click()
+  await expect.element(comment).toHaveValue('Well chosen')
+})
+
 test('what waits says which row it was for, and leaves a decision on it to its user', async () => {
   await openApp({ as: 'M1001', route: 'approvals' })
   await pressInCard('Priya Nair, Casual Leave', 'Approve')
@@ -93,7 +104,7 @@ test('what waits for a page is named with the row from which it was opened, howe
   await field('Comments').fill('Works on his own')
   navigate('home')
   await startAgain({ as: 'M1001' })
-  const link = waiting.getByRole('link', { name: /^Resignation, Rahul Desai/ })
+  const link = waiting.getByRole('link', { name: /^Resignation Rahul Desai/ })
   await link.click()
   await expect.element(field('Comments')).toHaveValue('Works on his own')
   await field('Comments').fill('Works elsewhere')

@@ -87,24 +87,31 @@ const row = (look: string, name: unknown, button: string, onClick: () => unknown
 
 const notKnown = () => t("We don't know yet whether it has arrived.")
 
-function standing(screen: AnyView, look = '') {
+/** What to say above a screen on which something stands as it was left. */
+function standingOn(screen: AnyView) {
   const back = cameBack.get(screen)
-  if (!back?.places.some(unsentAt)) return nothing
-  const { held, since, isUnclear, isOutdated } = back
-  const time = timeOf(since)
-  const more = isUnclear ? notKnown() : isOutdated && t('Somebody has changed this since then.')
-  const name = html`<span
-    ><b>${isUnclear ? t('Sent at {time}', { time }) : t('As you left it at {time}', { time })}</b>${more ? html`<small>${more}</small>` : nothing}</span
-  >`
+  if (!back?.places.some(unsentAt)) return
+  const time = timeOf(back.since)
+  if (back.isUnclear) return [t('Sent at {time}', { time }), notKnown()]
+  const outdated = back.isOutdated ? t('Somebody has changed this since then.') : ''
+  return [t('As you left it at {time}', { time }), outdated]
+}
+
+function standing(screen: AnyView, look = '') {
+  const told = standingOn(screen)
+  if (!told) return nothing
+  const [since, more] = told
+  const name = html`<span><b>${since}</b> ${more ? html`<small>${more}</small>` : nothing}</span>`
   return row(look, name, 'Start again', async () => {
-    if (held === enteredOn(screen) || (await askToLose())) startAnew(screen)
+    if (cameBack.get(screen)?.held === enteredOn(screen) || (await askToLose())) startAnew(screen)
   })
 }
 
-/** In a popup: since when something stands in it as it was left. */
+/** The same within a popup, which also tells it as it opens. */
 export function standingIn(popup: AnyView) {
-  const shown = standing(popup)
-  return shown === nothing ? nothing : html`<ul class="list-unstyled mb-0" role="status">${shown}</ul>`
+  const told = standingOn(popup)
+  popup.ariaDescription = told?.join(' ') ?? null
+  return told ? html`<ul class="standing list-unstyled mb-0">${standing(popup)}</ul>` : nothing
 }
 
 /** Once the page of what waits is there, presses what has opened its screen. Gives what can't be found. */
@@ -112,7 +119,8 @@ async function goBackTo({ opening, places }: Waiting) {
   const way = opening?.way ?? []
   let next = -1
   let used = lastUsed()
-  for (const end = performance.now() + 8000; performance.now() < end; await pause(100)) {
+  for (const end = performance.now() + 8000; performance.now() < end; ) {
+    await pause(100)
     if (lastUsed() !== used || !places.some(isWaiting)) return
     if (!isSettled() || isCovered()) continue
     // A page that can't be had by its address has given way to its list.
@@ -167,13 +175,18 @@ class WaitingEntries extends LitElement {
   private waiting(entry: Waiting) {
     const { title, opening, address, since, isUnclear, places } = entry
     const time = timeOf(since)
-    const record = opening?.record
+    const record = opening?.record ?? ''
     // A chat's title is its record.
-    const names = record?.includes(title!) ? [record] : [title, record]
+    const [heading, about] = record.includes(title!) ? [record] : [title, record]
     const missing = this.missing.get(places[0]!)
-    const name = html`<b>${names.filter(Boolean).join(', ')}</b>
-      <small>${isUnclear ? `${t('Sent at {time}', { time })}. ${notKnown()}` : t('Entered at {time}, not sent yet', { time })}</small>
-      ${missing ? html`<small>${t('It was under “{name}”.', { name: missing.row || missing.name })}</small>` : nothing}`
+    const details = [
+      about,
+      isUnclear
+        ? `${t('Sent at {time}', { time })}. ${notKnown()}`
+        : t('Entered at {time}, not sent yet', { time }),
+      missing && t('It was under “{name}”.', { name: missing.row || missing.name }),
+    ]
+    const name = html`<b>${heading}</b> ${details.map(detail => (detail ? html`<small>${detail}</small> ` : nothing))}`
     const loss = isUnclear ? 'It may not have arrived.' : undefined
     const discard = async () => (await askToLose(loss)) && giveUp(entry)
     const leadsOn = !isHere(address) || firstPress(opening?.way ?? []) >= 0
