@@ -21,11 +21,11 @@ export interface FirstTry {
   at: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
-  /** Neither the list nor the change seems to have left the phone: what reads like it there now may be it all the same. */
+  /** The phone seemed to have no signal, so what stood there before is unknown: a row that reads like it may be it. */
   isUnread?: boolean
   /** It may have left the phone, and stand in its list only later. */
   mayCome?: boolean
-  /** The phone has ended the app before anybody could know what stood there, or tell the user to look. */
+  /** What stood there before is unknown, and the user wasn't told to look yet. */
   isUntold?: boolean
 }
 
@@ -46,7 +46,7 @@ export function isAsSent(given: unknown, sent: unknown) {
   return known === plain(sent) || (known.length >= 20 && plain(sent).startsWith(known))
 }
 
-/** What isn't known of it finds nothing. */
+/** Whether a row holds all of this. A value that is undefined is in no row. */
 const holds = (its: object) => (row: object) =>
   Object.entries(its).every(
     ([name, value]) => value !== undefined && isAsSent(row[name as keyof object], value),

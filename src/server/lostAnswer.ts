@@ -44,9 +44,9 @@ const sameFor = 120_000
 const lateness = 17_000
 
 const saysDone = /\balready\b|\bduplicate\b/i
-/** What others have decided or named is refused as well, but not in these words. */
+/** “You have already voted” tells of the first try; “already approved” may tell of somebody else. */
 const saysYouDid = /\byou\b.*\balready\b/i
-/** Whoever did it: what was to be deleted is. */
+/** What was to be deleted has gone, whoever did it. */
 const saysGone =
   /\b(no such|no longer (there|exists?)|not (there|found|exist)|already (been )?(deleted|removed))\b/i
 
@@ -87,7 +87,7 @@ class Change extends Asking {
   #mayBeNew = false
   /** A newer one didn't wait for it. */
   #isPassed = false
-  /** As the change did that has just failed. */
+  /** It failed before a server can have heard of it, as without a signal. */
   #failsAtOnce = false
   /** What is new may stand on another page of its list. */
   #isElsewhere = false
@@ -199,7 +199,7 @@ class Change extends Asking {
         throw error
       }
       if (!this.#again || (trace && !first.before)) throw error
-      // A punch at the gate doesn't wait: whoever knows what was there before has it from where that shows at once.
+      // A punch brings what was there `before`, and shows at once: nobody at the gate waits for a late one.
       first.mayCome = !trace?.before || hasFailed(error)
       if (!navigator.onLine || this.#isPassed) throw unreached()
     } finally {
@@ -230,7 +230,7 @@ class Change extends Asking {
       return await readRows(trace, { hear })
     } catch (error) {
       if (this.#login.aborted) throw error
-      // A record without what would show it tells nothing either.
+      // A trace throws where its record lacks what would show the change, such as a status.
       if (!(error instanceof RequestError)) return
       if (isBesideFailure && failsAtOnce(error)) this.#first.mayCome = false
       throw unreached()
@@ -243,7 +243,7 @@ class Change extends Asking {
     const found = await this.#read(trace)
     if (!found || (before.length && !found.length)) throw this.#leftToUser()
     const known = before.map(row => JSON.stringify(row))
-    // Two may read the same.
+    // Two rows may be alike.
     const news = found.filter(row => {
       const at = known.indexOf(JSON.stringify(row))
       return at < 0 || !known.splice(at, 1)
@@ -256,7 +256,7 @@ class Change extends Asking {
     // One row was looked up alone.
     const isPart = this.#isElsewhere && found.length > 1
     if (!news.length && !trace.mayLack && !isPart) return
-    // It may be the same in other words.
+    // A new row may be it in other words, such as a shortened text.
     throw this.#leftToUser()
   }
 

@@ -83,7 +83,7 @@ export const sentAs = (key: string, sent: unknown) => () => {
 }
 
 function refusedWith(refusal: string, reply: unknown, { fallback = '', zeroIsNone }: Asked) {
-  // Without a word it says nothing, and the request's own words speak of a failure.
+  // The request's own words tell of a failure, not that there is nothing.
   const isExplained = refusal || !fallback
   const isNone = codeOf(reply) === 0 && zeroIsNone !== false && !!isExplained
   return Object.assign(refused(refusal || fallback), { isNone })
@@ -262,7 +262,7 @@ function askMicroService<T>(
 const inAddressOrBody = (method: Call['method'], sent?: object) =>
   method === 'GET' ? { method, query: sent as Query } : { method, body: sent ?? {} }
 
-/** Nobody posts something to read nothing. */
+/** What is posted changes something where nobody reads the reply. */
 const isChange = (reader: Reader<unknown>, { again }: Asked) => !!again || reader === unread
 
 const micro =

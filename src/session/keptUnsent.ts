@@ -234,7 +234,7 @@ const enteredIn = ({ entries }: Left) => entries.filter(({ title }) => title !==
 
 const viewOf = ({ place }: KeptUnsent) => place.split(', ', 1)[0]
 
-/** Two windows may have had the same form, and half of each would be a third. What one has taken over is no other. */
+/** Where two windows had the same form, the texts of one would stand beside the files of the other: only one comes back. */
 function fits(left: Left, taken: Left[]) {
   const others = taken.flatMap(enteredIn)
   const isSame = (one: KeptUnsent) =>
@@ -278,7 +278,7 @@ export const watchUnsent = onceALogin(async () => {
   const signal = sessionSignal()
   every(2000, keepNow)
   forgotten.listen(keepNow, signal)
-  // What it held may have stood in no form. The screen learns of it first.
+  // A screen without a form may have sent it, and hears of it first.
   changed.listen(() => setTimeout(keepNow), signal)
   changed.listen(leavePressToUser, signal)
   remarkAsked.listen(keepRemark, signal)
