@@ -10,6 +10,7 @@ import { track } from '#device/analytics'
 import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { connectChatSocket } from '#features/company/chat/connection'
+import { restartIdleTimer } from '#session/idle'
 import type { Answer } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
@@ -451,7 +452,7 @@ test.each([
   expect(await getRaised()).toHaveLength(all)
 })
 
-test('what has arrived is not sent again some minutes later, unless the user means another one', async () => {
+test('what has arrived is not sent again some hours later, unless the user means another one', async () => {
   const { suite } = await openRaising()
   await getRaised()
   suite.trouble('raise', { isLost: true })
@@ -459,8 +460,10 @@ test('what has arrived is not sent again some minutes later, unless the user mea
   const lost = raise('Lamp').catch(error => error.name)
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await lost).toBe('AbortError')
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 300_000 })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 3_600_000 })
   onTestFinished(() => void vi.useRealTimers())
+  // They were at work all the time.
+  restartIdleTimer()
   const again = raise('Lamp')
   await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   expect(await getRaised()).toHaveLength(2)

@@ -144,7 +144,10 @@ test.each([
     await (await open()).fill('3000')
     await page.getByRole('checkbox', { name: 'Books' }).click()
     page = await built.signIn(await endDuring(page, /apply_adv_claim/, 'Raise request', hasArrived), 'E1002')
-    await page.getByText(/^Sent at /).first().waitFor()
+    await page
+      .getByText(/^Sent at /)
+      .first()
+      .waitFor()
     const sent = sentBy(page, 'apply_adv_claim')
     const amount = await open()
     await expect.poll(() => amount.inputValue()).toBe('3000')
@@ -162,7 +165,10 @@ test('a task that had arrived is not created twice, though its server has a sign
   await button(page, 'Assign to me').click()
   await page.getByLabel('End date').fill(dayIn(9))
   page = await built.signIn(await endDuring(page, /addTask/, 'Create'), 'E1001')
-  await page.getByText(/^Sent at /).first().waitFor()
+  await page
+    .getByText(/^Sent at /)
+    .first()
+    .waitFor()
   await expect.poll(() => page.getByLabel('Task name').inputValue()).toBe('Count the stops')
   const sent = sentBy(page, 'addTask')
   await button(page, 'Create').click()
