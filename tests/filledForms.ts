@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { isSettled, navigate } from '#frame/pages'
 import { unsentEntries } from '#frame/unsent'
 
-const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+const question = page.getByRole('dialog', { name: 'Discard what you have entered?' })
 
 type Box = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
 
@@ -98,7 +98,7 @@ export async function placesOfEntry(popup: HTMLElement) {
 }
 
 const isAsked = () => question.elements().length > 0
-const stay = () => question.getByRole('button', { name: 'Stay' }).click()
+const stay = () => question.getByRole('button', { name: 'Keep' }).click()
 
 /**
  * Fills in a field of the page's form and goes away: the app asks, or the value stands there on the return. The page then

@@ -8,6 +8,8 @@ export interface Entered {
   readonly isKept?: boolean
   /** The user has let it go. */
   letGo(): void
+  /** Where it waits if the phone ends the app. */
+  readonly place?: string
   /** What leaving it means, where that isn't plain. */
   readonly loss?: string
   /** Where the text of this field waits that is no value yet, if it is one of these. */

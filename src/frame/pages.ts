@@ -7,6 +7,7 @@ import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { brokenState, wayOut } from './broken'
+import { isFillingIn, lastUsed } from './focus'
 import { header } from './header'
 import { focusPage, layer, layers } from './layers'
 import { openRoutes, type Route } from './openRoutes'
@@ -230,10 +231,22 @@ function stay() {
   else if (location.hash !== `#${shown}`) history.replaceState(leftState, '', `#${shown}`)
 }
 
+/** Whether the page itself leads on, by what was pressed there or in its popup: "back" leads to it again. */
+const leadsOn = (step: number) =>
+  step >= shownStep &&
+  !isFillingIn() &&
+  !!lastUsed()?.closest('#bodyRegion, [role*="dialog"]:not(.offcanvas)')
+
+/** The last step of the history whose entries still wait for the way back, once the user is at this one. */
+function lastWaiting(step: number) {
+  if (leadsOn(step)) return Infinity
+  return step > shownStep ? -1 : Math.min(step, shownStep - 1)
+}
+
 /** Lets the user stay where leaving the page would lose what they have entered. */
-async function askToLeave(places: Element[]) {
+async function askToLeave(places: Element[], step: number) {
   question = new AbortController()
-  const isMeant = await mayLeave(places, question.signal)
+  const isMeant = await mayLeave(places, step, question.signal)
   question = undefined
   return isMeant
 }
@@ -270,9 +283,10 @@ async function showAddress(isAnew = false): Promise<unknown> {
   if (!found) return shown === 'user_login' && navigate(homeAddress(), { replace: true })
   // The third level outlives the page.
   const places = layers().filter(place => place !== layer('popupRegionThird'))
-  if (wouldLose(places)) {
+  const waiting = isAnew ? Infinity : lastWaiting(step)
+  if (wouldLose(places, waiting)) {
     if (question) return
-    return (await askToLeave(places)) ? showAddress(isAnew) : stay()
+    return (await askToLeave(places, waiting)) ? showAddress(isAnew) : stay()
   }
   const before = shown
   const close = popupsOfNow()

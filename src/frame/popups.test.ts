@@ -191,7 +191,7 @@ test('a question that comes while the page waits can be declined, also with a re
   const question = confirm({ title: 'Reject?', remark: true })
   await userEvent.type(page.getByLabelText('Remark'), 'Too late')
   await dialog('Reject?').getByRole('button', { name: 'Cancel' }).click()
-  await dialog('Leave without saving?').getByRole('button', { name: 'Leave' }).click()
+  await dialog('Discard what you have entered?').getByRole('button', { name: 'Discard' }).click()
   expect(await question).toBeUndefined()
   uncover()
 })

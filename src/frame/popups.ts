@@ -15,7 +15,7 @@ import { isOutdated } from './newVersion'
 import { leavePressToUser, notePopup, openingOf, takePress } from './presses'
 import { inTime, loadedScreen, loadScreen } from './screens'
 import { startAnew } from './steps'
-import { waitsBeyond } from './unsent'
+import { waitsBeyond, waitsPast } from './unsent'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
 declare global {
@@ -291,23 +291,28 @@ export const tellError = (message: string) => tell(message, firstTexts.messageTi
 /** The end of a login asks nobody. */
 const unsentOf = (places: Element[]) => (user ? unsentIn(places) : [])
 
-const lostWith = (places: Element[]) =>
-  unsentOf(places).filter(entered => {
+/** Where the page is left for an earlier `step` of the history, or another way than its own, what waits there goes, too. */
+function lostWith(places: Element[], step = Infinity) {
+  const here = unsentOf(places).filter(entered => {
     // What is no form and has a loss of its own, such as a trip to be claimed, is more than what was entered.
     const isMore = entered.loss && !entered.placeOf
-    return !entered.isKept && (isMore || !waitsBeyond(hostOf(entered), places))
+    const isWaiting = entered.isKept && step === Infinity
+    return !isWaiting && (isMore || !waitsBeyond(hostOf(entered), places))
   })
+  return user ? [...here, ...waitsPast(step)] : []
+}
 
 /** Whether something on show has been entered and not been sent, also what would wait within the app. */
 export const hasUnsent = () => unsentOf([document.body]).length > 0
 
 /** Whether something that was entered in these places would go with them. */
-export const wouldLose = (places: Element[]) => lostWith(places).length > 0
+export const wouldLose = (places: Element[], step?: number) => lostWith(places, step).length > 0
 
 let asked: Promise<unknown> | undefined
 
 /** Asks whether these places may close for good, where something entered there has not been sent. `signal` takes the question back. */
-export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(places, lostWith, signal)
+export const mayLeave = (places: Element[], step?: number, signal?: AbortSignal) =>
+  mayLose(places, all => lostWith(all, step), signal)
 
 /** Closes the popup of this view, where all that was entered there waits for its next opening. */
 export function makeWay(view: Element) {
@@ -323,7 +328,7 @@ export const mayDiscard = (view: Element) => mayLose([view], unsentOf)
 export const askToStartAnew = () => askToLose('This choice empties other fields that you have filled in.')
 
 /** For what goes though its screen stays. */
-export const askToLose = (loss = 'It has not been saved.') =>
+export const askToLose = (loss = 'It has not been saved.', signal?: AbortSignal) =>
   confirm(
     {
       title: t('Discard what you have entered?'),
@@ -332,7 +337,7 @@ export const askToLose = (loss = 'It has not been saved.') =>
       btnText: t('Discard'),
       isDanger: true,
     },
-    { isRaised: true },
+    { isRaised: true, signal },
   )
 
 async function mayLose(places: Element[], find: (places: Element[]) => Entered[], signal?: AbortSignal) {
@@ -343,14 +348,7 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
   const isBusy = (place: Element) => place.closest('[inert]:not([hidden], [data-leaves-fields])')
   if (isCovered() && places.some(isBusy)) return false
   const loss = unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'
-  const options = {
-    title: t('Leave without saving?'),
-    message: t(loss),
-    cancelText: t('Stay'),
-    btnText: t('Leave', 'go'),
-    isDanger: true,
-  }
-  const question = confirm(options, { isRaised: true, signal })
+  const question = askToLose(loss, signal)
   asked = question
   const isMeant = !!(await question)
   asked = undefined

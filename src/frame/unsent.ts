@@ -1,8 +1,10 @@
 import { isDay } from '#base/days'
 import { Happening } from '#base/happening'
 import { Shared } from '#base/shared'
+import { t } from '#base/translate'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
+import type { Entered } from './entered'
 import { forgetPages, type Opening, openingOf } from './presses'
 import type { AnyView } from './view'
 
@@ -29,6 +31,8 @@ interface Entry extends Origin {
   since?: number
   /** It went out then, and nobody knows whether it has arrived. */
   isUnclear?: boolean
+  /** It waits for the way back to this step of the history. */
+  keptAt?: number
 }
 
 /** What was entered and not sent, by its place: it stands there again also after the phone has ended the app. */
@@ -74,7 +78,7 @@ function tellForgotten() {
   forgotten.tell()
 }
 
-export interface KeptUnsent extends Omit<Entry, 'held' | 'view'> {
+export interface KeptUnsent extends Omit<Entry, 'held' | 'view' | 'keptAt'> {
   place: string
   held: unknown
 }
@@ -149,8 +153,10 @@ export function forgetEntries() {
 export const unsentAt = (place: string) => entries.get(place)?.held()
 
 /** Gives a view what waits for it, and what its record held then. */
-export function takeUp(place: string, view: Element) {
-  const { held, known, since, isUnclear } = entries.get(place) ?? {}
+export function takeUp(place: string, view: Element, isKept = false) {
+  const entry = entries.get(place)
+  const { held, known, since, isUnclear } = entry ?? {}
+  if (entry && isKept) Object.assign(entry, { view, keptAt: entry.keptAt ?? stepOfNow() })
   if (returned.delete(place)) {
     takenUp.tell(view, place, since, isUnclear)
     recount()
@@ -186,14 +192,38 @@ function originOf(view: Element, place: string): Origin {
   }
 }
 
+const stepOfNow = (): number => history.state.step
+
+interface Keeping {
+  known?: object
+  /** It waits for the way back to its page. */
+  isKept?: boolean
+}
+
 /** Nothing `held` leaves nothing there. */
-export function keepUnsent(place: string, held: object | undefined, view: Element, known?: object) {
+export function keepUnsent(
+  place: string,
+  held: object | undefined,
+  view: Element,
+  { known, isKept }: Keeping = {},
+) {
   if (!held || !user || isSecret(view)) return forget(place)
   const before = entries.get(place)
   // A view that has just come back has no title yet; one on show may have another by now.
   const { title, opening, screen, address } = !before || before.view === view ? originOf(view, place) : before
-  entries.set(place, { held: () => held, known, title, opening, screen, address, view })
+  const keptAt = isKept ? (before?.keptAt ?? stepOfNow()) : undefined
+  entries.set(place, { held: () => held, known, title, opening, screen, address, view, keptAt })
 }
+
+/** What waits for the way back to a later step of the history than this one. */
+export const waitsPast = (step: number) =>
+  [...entries].flatMap(([place, { keptAt = -1, view, title, opening, held }]): Entered[] => {
+    if (keptAt <= step || !view || unclear.has(view) || !held()) return []
+    const loss = t('What you have entered under “{tab}” has not been saved.', {
+      tab: opening?.record || title!,
+    })
+    return [{ isUnsent: true, place, loss: view.isConnected ? undefined : loss, letGo: () => forget(place) }]
+  })
 
 /** The views from which something went out of which nobody knows whether it has arrived, with all those around them. */
 const unclear = new WeakSet<Element>()

@@ -53,10 +53,10 @@ test('on an iPhone a finger that comes in from the left edge goes back, once the
   const time = page.getByLabelText('In time')
   await time.fill('10:00')
   swipe(5, 200)
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(time).toHaveValue('10:00')
   swipe(5, 200)
-  await button('Leave', page.getByRole('dialog', { name: 'Leave without saving?' })).click()
+  await button('Discard', page.getByRole('dialog', { name: 'Discard what you have entered?' })).click()
   await expect.element(time).not.toBeInTheDocument()
 
   const strip = tabs.element()
@@ -140,12 +140,12 @@ test('a tapped reminder asks before it throws away what is about to be sent, or 
   tap()
   await pause(300)
   lookedUp()
-  await button('Stay').click()
+  await button('Keep').click()
 
   await button('Save').click()
   await sees('Do you really want to add new emergency contact?')
   tap()
-  await button('Stay').click()
+  await button('Keep').click()
 
   const answer = suite.hold('saveAddressDetails', { status: 500 })
   await button('Ok').click()
@@ -156,7 +156,7 @@ test('a tapped reminder asks before it throws away what is about to be sent, or 
   suite.trouble('saveAddressDetails', { refuse: 'It is locked.' })
   await button('Retry').click()
   await told('It is locked.')
-  await sees('Leave without saving?')
+  await sees('Discard what you have entered?')
 })
 
 test('reads one-time passwords from the text messages of the suite only', async () => {

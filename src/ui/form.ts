@@ -167,6 +167,10 @@ export class Form<Values extends object> {
     return this.#isKept
   }
 
+  get place() {
+    return this.#place
+  }
+
   get loss() {
     return this.#options.loss?.()
   }
@@ -281,7 +285,7 @@ export class Form<Values extends object> {
   #restore(record?: Partial<Values>) {
     if (this.#place === undefined) return false
     const { revive = values => values } = this.#options
-    const { held, known } = takeUp(this.#place, this.#host)
+    const { held, known } = takeUp(this.#place, this.#host, this.#isKept)
     if (!held) return false
     this.#values = { ...this.#values, ...revive(held) }
     const before = (known ?? {}) as Partial<Values>
@@ -298,7 +302,7 @@ export class Form<Values extends object> {
     if (this.#place === undefined || this.#login.aborted) return
     const entered = this.#isEntered ? this.#changed : undefined
     const known = Object.entries(this.#known ?? {}).filter(([name]) => entered && name in entered)
-    keepUnsent(this.#place, entered, this.#host, Object.fromEntries(known))
+    keepUnsent(this.#place, entered, this.#host, { known: Object.fromEntries(known), isKept: this.#isKept })
   }
 
   get #changed() {

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import { isSettled, navigate } from '#frame/pages'
 import { confirm, popupsClose, showPopup, tell } from '#frame/popups'
+import { unsentAt } from '#frame/unsent'
 import { html, View } from '#frame/view'
 import { asIs, number, type Reader, record, unread } from '#server/read'
 import { type Asked, microService, quiet } from '#server/servers'
@@ -14,10 +15,10 @@ import { field } from './field'
 import { Form, submitting } from './form'
 import { sendAll } from './sending'
 
-const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+const question = page.getByRole('dialog', { name: 'Discard what you have entered?' })
 const note = page.getByLabelText('Note')
-const stay = () => page.getByRole('button', { name: 'Stay' }).click()
-const leave = () => page.getByRole('button', { name: 'Leave' }).click()
+const stay = () => page.getByRole('button', { name: 'Keep' }).click()
+const leave = () => page.getByRole('button', { name: 'Discard' }).click()
 
 const saveAs =
   <T>(reader: Reader<T>, asked?: Asked) =>
@@ -77,6 +78,31 @@ test.for<[way: string, go: () => unknown, to: string]>([
     backButtonHandler()
     await expect.poll(() => location.hash).toMatch(/#(holiday_list|wishes)/)
   }
+})
+
+test('what is kept waits for the way back alone, and is named where another way leads past it', async () => {
+  await openForm({ keepAs: () => 'note' })
+  await userEvent.type(note, 'Rent')
+  await page.getByText('Away').click()
+  await expect.poll(isSettled).toBe(true)
+  expect([location.hash, question.elements().length]).toEqual(['#settings', 0])
+
+  for (const go of [
+    () => page.getByRole('button', { name: 'Pending Actions' }).click(),
+    () => history.go(-2),
+  ]) {
+    await go()
+    await expect.element(question).toHaveTextContent('What you have entered under “')
+    await stay()
+    await expect.poll(() => location.hash).toBe('#settings')
+  }
+  backButtonHandler()
+  await expect.poll(() => location.hash).toBe('#holiday_list')
+  expect(unsentAt('note')).toEqual({ note: 'Rent' })
+  backButtonHandler()
+  await leave()
+  await expect.poll(() => location.hash).toBe('#wishes')
+  expect(unsentAt('note')).toBeUndefined()
 })
 
 test.each([

@@ -1,5 +1,6 @@
-import { alert, makeWay } from '#frame/popups'
-import { goingOut, keepWhileUnclear } from '#frame/unsent'
+import { type Entered, unsentIn } from '#frame/entered'
+import { alert, askToLose, makeWay } from '#frame/popups'
+import { goingOut, keepWhileUnclear, waitsPast } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted, isToLook } from '#server/errors'
 import { unreadIn } from './entry'
@@ -80,6 +81,27 @@ export async function sendWith<Reply>(view: AnyView, forms: Together['forms'], p
     for (const settle of settles) settle()
   }
   return reply as Sent<Reply>
+}
+
+interface Ending {
+  /** The forms that the request takes along. */
+  sent?: Entered[]
+  /** Names what it leaves out. */
+  loss?: string
+}
+
+/**
+ * Runs a request that ends a step. Where something was entered for the step that doesn't go along, here or under the page's
+ * other tabs, the user is asked first; it is gone once the step is done.
+ */
+export async function endStep<T>(view: AnyView, post: () => Promise<T>, { sent = [], loss }: Ending = {}) {
+  const left = [...unsentIn([view]), ...waitsPast(history.state.step - 1)].filter(
+    ({ place }) => !sent.some(one => one.place === place),
+  )
+  if (left.length && !(await askToLose(loss))) throw aborted()
+  const reply = await post()
+  if ((reply as { isSaved?: boolean } | undefined)?.isSaved !== false) for (const one of left) one.letGo()
+  return reply
 }
 
 /** `Form.send` for all that a view holds, which may be incomplete: a draft, the last step, or a view without a form. */

@@ -83,6 +83,6 @@ test('a part and a popup whose version is gone lead to the new one, which takes 
   await text.pressSequentially('Quick and clear')
   await page.getByRole('button', { name: /^Feedback, / }).click()
   await answer(page, 'Reload')
-  await page.getByRole('button', { name: 'Stay' }).click()
+  await page.getByRole('button', { name: 'Keep' }).click()
   expect(await text.inputValue()).toBe('Quick and clear')
 })

@@ -198,7 +198,7 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
   page = await reopen(page)
   await expect.poll(() => page.getByLabel('Bill amount').inputValue()).toBe('90')
   await button(page, 'Back').last().click()
-  await button(page, 'Leave').click()
+  await button(page, 'Discard').click()
   await page.getByText('₹460').first().waitFor()
 
   // What was declared for this claim is not declared for the next one.

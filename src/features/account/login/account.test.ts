@@ -157,7 +157,7 @@ test('changes the password', async () => {
   await press('Change password')
   await reads('The old password is wrong.')
   navigate('home')
-  await press('Stay')
+  await press('Keep')
   await type({ 'Old password': 'demo' })
   await press('Change password')
   await sees('Your password has been changed.')

@@ -34,7 +34,7 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   await page.getByRole('radio', { name: 'Wine' }).click()
   expect(brand()).toBe(wine.primary)
   location.hash = 'settings'
-  await page.getByRole('button', { name: 'Leave' }).click()
+  await page.getByRole('button', { name: 'Discard' }).click()
   await expect.element(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
   await expect.poll(brand).toBe('')
 
@@ -44,7 +44,7 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   await page.getByRole('button', { name: 'Save' }).click()
   await expect.element(page.getByText('No Success')).toBeVisible()
   location.hash = 'settings'
-  await page.getByRole('button', { name: 'Stay' }).click()
+  await page.getByRole('button', { name: 'Keep' }).click()
   suite.trouble('UpdateThemeConfiguration', { status: 500 })
   await page.getByRole('button', { name: 'Save' }).click()
   await expect

@@ -135,7 +135,7 @@ test.each([
     await button(save).click()
     await told('Please try again tomorrow.')
     location.hash = 'settings'
-    await button('Stay').click()
+    await button('Keep').click()
     await button(save).click()
     await expect.element(page.getByText('Updated successfully')).toBeVisible()
     location.hash = 'settings'

@@ -103,7 +103,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   expect(tracks()).toEqual(['audio ended', 'video ended'])
   await expectLarge()
   await button('Close').click()
-  await button('Stay').click()
+  await button('Keep').click()
   await button('Retake').click()
   await button('Start').click()
   await record()
@@ -311,7 +311,7 @@ test('staff open the blank form, page through the list, and decide only with a f
     comment: 'Not (yet) #1',
   })
   await button('Close').click()
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(remark).toHaveValue('Not (yet) #1')
 
   await row('Watch video').click()
@@ -362,7 +362,7 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
   await remark.fill('Came with her son')
   await code.fill('1001')
   await button('Search').click()
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(code).toHaveValue('1002')
   await button('Submit').click()
   await expect.element(row('Sushila Gokhale')).toHaveTextContent('Family Pensioner')

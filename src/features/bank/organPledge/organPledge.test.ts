@@ -72,7 +72,7 @@ test('the ticks survive both editors, and a pledge brings the badge and raises t
   await bloodGroup.getByRole('button').click()
   await search('Blood group', 'O-', 'O-')
   await button('Cancel').click()
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(bloodGroup).toHaveTextContent('B+')
   await bloodGroup.getByRole('button').click()
   await search('Blood group', 'O+', 'O+')

@@ -121,7 +121,7 @@ test('a refusal keeps the form and its uploads; Cancel leads to the list, empty 
   await expect.element(control('Last name')).toHaveValue('Menon')
   await expect.element(button('View short.pdf')).toBeVisible()
   await button('Cancel').click()
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(page.getByText('No referrals yet')).toBeVisible()
 })
 

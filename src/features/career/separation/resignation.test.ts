@@ -342,7 +342,7 @@ test('NEXT has its own fields, one type, and no loans or log; a form that waited
   await choose('Reason', 'Health')
   await control('Comments').fill('Thank you')
   navigate('eResignDashboard')
-  await separationTab('Resignation').click()
+  await button('Keep').click()
   await expect.element(control('Reason')).toHaveDisplayValue(/Health/)
   // The press on "Submit" ends the typing of the date.
   await control('Date of resignation').click()

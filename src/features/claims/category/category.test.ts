@@ -363,7 +363,7 @@ test('DEMO: a mobile claim is the bill less the amount subtracted, and no paymen
   })
   await sees('Total Claim Amt ₹600')
   await button('Back').last().click()
-  await button('Leave').click()
+  await button('Discard').click()
   await button('Apply Now: Travel Expenses').click()
   await add({ 'Claim date': '2026-12-05', 'Bill amount': '90', 'Payment mode': 'UPI' })
   await apply()

@@ -146,7 +146,7 @@ describe('the day’s limit', () => {
     await expect.element(field('Excess amount')).toHaveValue('300.00')
     await fill({ 'Distance in km': '150' })
     await button('Back').last().click()
-    await button('Leave').click()
+    await button('Discard').click()
     await button('Edit Voucher 1').click()
     await fill({ 'Distance in km': '75' })
     await button('Update').click()
@@ -193,7 +193,7 @@ describe('the day’s limit', () => {
     await button('Add').click()
     await told("Claim amount cannot be greater than the day's balance of ₹300.")
     await button('Back').last().click()
-    await button('Stay').click()
+    await button('Keep').click()
     expect(suite.last('claim_get_daily_eligibility')).toMatchObject({
       ClaimDate: '2026-12-5',
       CombinationID: 0,
@@ -502,7 +502,7 @@ test('every save that doesn’t go through says so and loses nothing; the next o
   await button('Ok').click()
   online(true)
   await button('Back').last().click()
-  await button('Stay').click()
+  await button('Keep').click()
   expect(suite.asked('claim_save')).toHaveLength(2)
 
   const applyNow = button('Apply now').element() as HTMLElement

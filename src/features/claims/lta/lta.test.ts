@@ -77,7 +77,7 @@ test('where the service has no relations, it decides on a claim that names nobod
   await button('Apply').click()
   await told('The journey needs a person.')
   backButtonHandler()
-  await button('Stay').click()
+  await button('Keep').click()
   expect(suite.last('save_apply_lta_claim')).toMatchObject({ ClaimAmount: '38000.00' })
 })
 
@@ -105,7 +105,7 @@ test('back asks before it loses what was entered, and only then', async () => {
   await open.click()
   await field('Name').fill('Priya Nair')
   backButtonHandler()
-  await button('Leave', page.getByRole('dialog', { name: 'Leave without saving?' })).click()
+  await button('Discard', page.getByRole('dialog', { name: 'Discard what you have entered?' })).click()
   await expect.element(open).toBeVisible()
 })
 

@@ -97,7 +97,7 @@ test('a voucher takes another sub-type in its place, and changes that are left e
   await expect.element(page.getByText('Total Claim Amt ₹470')).toBeVisible()
 
   backButtonHandler()
-  await button('Leave').click()
+  await button('Discard').click()
   await button(/^Travel Expenses, ₹2,260/).click()
   await expect.element(voucher(1)).toHaveTextContent('TK-4471')
   suite.trouble('claimApproverList', { refuse: 'No data found' })

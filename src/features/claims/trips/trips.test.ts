@@ -143,11 +143,11 @@ test('a refused end leaves the trip running, one without an answer ends it, and 
   await button('Apply').click()
   await told('The month is closed.')
   backButtonHandler()
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(page.getByLabelText('Actual fare')).toHaveValue('70')
 
   navigate('travelHistory')
-  await button('Leave').click()
+  await button('Discard').click()
   await expect
     .element(page.getByRole('article').filter({ hasText: 'Viman Nagar' }))
     .toHaveTextContent('Not claimed')
@@ -175,7 +175,7 @@ test('a start without a trip is told and keeps the plan, unless the trip is foun
   await button('Start trip').click()
   await told(/went wrong/)
   backButtonHandler()
-  await button('Stay').click()
+  await button('Keep').click()
 
   running(suite)
   suite.trouble('startTrip', withoutTrip)

@@ -4,8 +4,9 @@ import { trackView } from '#device/analytics'
 import { dismiss } from '#device/notifications'
 import { header } from '#frame/header'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, state, t, View } from '#frame/view'
-import { Form, submitting } from '#ui/form'
+import { submitting } from '#ui/form'
 import { type Partner, shownName } from './message'
 import { directoryName } from './names'
 import { followPresence } from './presence'
@@ -14,10 +15,23 @@ import { sendChatMessage, sendTypingStatus } from './send'
 import { chatStore } from './store'
 
 export default class ChatLayout extends View<Partner> {
-  /** An unfinished message waits for the user's return. */
-  private form = new Form(this, { text: '' }, undefined, { keepAs: () => `chat ${this.partner.code}` })
+  @state() private text = ''
   private presence?: { isOnline: boolean }
   @state() private partner: Partner = { code: '', name: '' }
+
+  constructor() {
+    super()
+    // An unfinished message waits for the user's return: nobody is asked for a few letters.
+    stays<string>(this, 'text', {
+      as: () => `chat ${this.partner.code}`,
+      isEntered: true,
+      isKept: () => true,
+      get: () => this.text || undefined,
+      set: text => {
+        this.text = text
+      },
+    })
+  }
 
   override connectedCallback() {
     // The address may call them anything.
@@ -56,21 +70,20 @@ export default class ChatLayout extends View<Partner> {
   }
 
   private type(event: Event) {
-    const text = (event.target as HTMLInputElement).value
-    this.form.set({ text })
-    if (text) sendTypingStatus(this.partner, !!this.presence?.isOnline)
+    this.text = (event.target as HTMLInputElement).value
+    if (this.text) sendTypingStatus(this.partner, !!this.presence?.isOnline)
   }
 
   /** Enter empties a line of blanks; the button leaves it. */
   private onKey = ({ key }: KeyboardEvent) => {
-    if (key === 'Enter' && !this.form.values.text.trim()) this.form.reset()
+    if (key === 'Enter' && !this.text.trim()) this.text = ''
   }
 
   private send = () => {
-    const text = this.form.values.text.trim()
+    const text = this.text.trim()
     this.querySelector('input')!.focus()
     if (!text) return
-    this.form.reset()
+    this.text = ''
     sendChatMessage(this.partner, text)
   }
 
@@ -84,7 +97,7 @@ export default class ChatLayout extends View<Partner> {
           enterkeyhint="send"
           placeholder=${t('Type a message')}
           aria-label=${t('Type a message')}
-          .value=${live(this.form.values.text)}
+          .value=${live(this.text)}
           @input=${this.type}
           @keydown=${this.onKey}
         />

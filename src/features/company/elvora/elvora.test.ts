@@ -255,7 +255,7 @@ test('a ticket opens without its approvers; a status that does not close takes c
   })
   expect(sent).not.toHaveProperty('rca')
   await answer('Close')
-  await answer('Leave')
+  await answer('Discard')
   await expect.element(page.getByRole('dialog', { name: /^Ticket TK-/ })).toBeVisible()
 
   // Without any cause to choose from none is asked for.

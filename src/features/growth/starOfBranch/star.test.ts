@@ -117,7 +117,7 @@ test('a picture stays with its branch’s form, and the remark has its limit', a
   await addPicture()
   await page.getByRole('navigation', { name: 'Rewards' }).getByRole('button', { name: 'Nominate' }).click()
   await button(/^Kothrud/).click()
-  await answer('Leave')
+  await answer('Discard')
   await sees('Arjun Rao')
   await remark.fill('a'.repeat(499))
   await sees('1 characters remaining')

@@ -30,7 +30,7 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(page.getByText('Unable to give headsUp, please try again.')).toBeVisible()
   await popup.getByRole('button', { name: 'Close' }).click()
-  await page.getByRole('button', { name: 'Stay' }).click()
+  await page.getByRole('button', { name: 'Keep' }).click()
   suite.trouble('applyHeadsUp', { status: 504 })
   await popup.getByRole('button', { name: 'Send' }).click()
   await told('It has not arrived. Please try again.', 'Cancel')

@@ -92,7 +92,7 @@ test('sends a wish once, with the text as the user left it', async () => {
   await expect.element(page.getByText('The mail server rests.')).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button').click()
   await popup.getByRole('button', { name: 'Close' }).click()
-  await page.getByRole('button', { name: 'Stay' }).click()
+  await page.getByRole('button', { name: 'Keep' }).click()
   await expect.element(popup.getByLabelText('Message')).toHaveValue('Many <happy> returns\nSanjay')
 
   await popup.getByRole('button', { name: 'Send' }).click()

@@ -119,7 +119,7 @@ test('a number changed in the details is verified again, and a password counts o
   await press('Create ITR')
   await press('Ok')
   await press('Close')
-  await press('Stay')
+  await press('Keep')
   await page.getByLabelText('Assessment Year').selectOptions('2025-2026')
   await press('Close')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

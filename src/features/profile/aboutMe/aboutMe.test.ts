@@ -118,10 +118,10 @@ test('another section opens over a change only by the word of the user', async (
   await edit('Personal details')
   await fill('Place of birth', 'Goa')
   await openSection('Bank details')
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(page.getByLabelText('Place of birth')).toHaveValue('Goa')
   await openSection('Bank details')
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(region('Bank details 1')).toBeVisible()
 })
 
@@ -165,7 +165,7 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await choose('Payment mode', 'Bank transfer')
   await expect.element(page.getByLabelText('Account number')).toBeEnabled()
   await button('Cancel').click()
-  await page.getByRole('button', { name: 'Leave' }).click()
+  await page.getByRole('button', { name: 'Discard' }).click()
   await expect.element(region('Bank details 2')).toHaveTextContent('Konkan Coast Bank')
 })
 
@@ -296,7 +296,7 @@ test('a vehicle needs its confirmation and a proper registration, and stays in e
   await edit('Vehicle')
   await fill('Registration number', '')
   await button('Cancel').click()
-  await button('Stay').click()
+  await button('Keep').click()
   // What is put back as it was can go without a question.
   await fill('Registration number', 'MH12AB1001')
   await button('Cancel').click()

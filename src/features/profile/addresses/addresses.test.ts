@@ -77,7 +77,7 @@ test('the permanent address stays open after a refusal, and applies at once', as
   await button('Save').click()
   await told('It is locked.')
   await button('Close').click()
-  await button('Stay').click()
+  await button('Keep').click()
   await button('Save').click()
   await told('Permanent Address details has been modified successfully')
   await expect.element(region('Permanent address')).toHaveTextContent('Bagmati, NP 44600, Nepal')

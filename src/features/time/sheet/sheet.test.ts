@@ -104,7 +104,7 @@ test('marks chosen people, whom a change of day keeps, on several days', async (
   await question.getByRole('button', { name: 'Mark' }).click()
   await button('Ok').click()
   await question.getByRole('button', { name: 'Cancel' }).click()
-  await button('Stay').click()
+  await button('Keep').click()
   await question.getByRole('button', { name: 'Mark' }).click()
 
   await expect.element(mark).toBeDisabled()

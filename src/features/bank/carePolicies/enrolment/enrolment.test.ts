@@ -228,7 +228,7 @@ test('a failed list, a refusal or a missing network keeps the step, and says why
   await button('Next').click()
   await told('Some error in fetching data.')
   history.back()
-  await button('Stay').click()
+  await button('Keep').click()
   suite.trouble('enrollForPolicy', { reply: { code: 0, Message: 'Enrolment has closed.' } })
   await button('Next').click()
   await told('Enrolment has closed.')

@@ -29,7 +29,7 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await add('111', '10')
   await expect.element(page.getByText('This CIF is already tagged for some of these days.')).toBeVisible()
   await button('Cancel').click()
-  await button('Leave').click()
+  await button('Discard').click()
   await tap(row('111'), 'Edit')
   await fill('Percentage', '62.5')
   await tap(sheet('Edit CIF'), 'Add CIF')

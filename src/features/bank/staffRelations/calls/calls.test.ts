@@ -190,7 +190,7 @@ test('a call holds nine irregularities; a draft of two lists keeps them, and is 
   await expect.element(textOf('Irregularity 2')).toHaveValue('Third')
   await expect.element(button('Add irregularity')).toBeVisible()
   await button('Close', popup).click()
-  await button('Leave').click()
+  await button('Discard').click()
 
   await openCase('Rahul Desai')
   await expect.element(textOf('Subject 2')).toHaveValue('Custody of keys')
@@ -200,7 +200,7 @@ test('a call holds nine irregularities; a draft of two lists keeps them, and is 
   await agreeTo('Save as draft')
   await told('Not today')
   await button('Close', popup).click()
-  await button('Stay').click()
+  await button('Keep').click()
   await finish('Save as draft')
   expect(suite.last('submitOrSaveRequestForCallExplanation')).toMatchObject({
     subjectMatter: [{ subId: 1 }, { subId: 2 }, { subId: 0, matter: 'Alarm' }],

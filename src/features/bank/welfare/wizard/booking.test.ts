@@ -299,7 +299,7 @@ test("the guests are asked about before the popup closes, also from another one'
   await back()
   await button('Add guest').click()
   await dialog.getByRole('button', { name: 'Close' }).click()
-  await button('Stay').click()
+  await button('Keep').click()
   await button('Cancel').click()
   await expect.element(guest('Ramesh Bhatt')).toBeVisible()
 })

@@ -56,7 +56,7 @@ test('a refusal is told, by its error or else its message, and keeps the remark'
   await decide('Approve')
   await told('The payroll is being run.')
   await popup().getByRole('button', { name: 'Close' }).click()
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(control('Remark')).toHaveValue('Agreed')
   expect(suite.asked('approvals')).toEqual([])
 })

@@ -35,7 +35,7 @@ test('the grades follow the designation, and the card follows the save', async (
   await told('successfully saved', 'Close')
   await pick('Grade', 'Grade E3')
   await button('Close').click()
-  await button('Stay').click()
+  await button('Keep').click()
   await saveAndLeave()
   await expect.element(shownPosition()).toHaveTextContent(/Quality Lead\s*Grade\s*Grade E3/)
 })
@@ -96,7 +96,7 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
   await button('Save').click()
   await told('The group is closed.', 'Retry')
   await button('Close').click()
-  await button('Stay').click()
+  await button('Keep').click()
   await button('Save').click()
   await told('Position dataset successfully saved', 'Close')
   expect(suite.last('updatePositionGroups')).toMatchObject({

@@ -200,7 +200,7 @@ test('an own order shows its approvers by level, needs a remark by its type, and
   await expect.element(control('Remark')).not.toBeRequired()
   await control('Remark').fill('For this one')
   await press('Close')
-  await press('Leave')
+  await press('Discard')
 
   await row('9.Feb.2027').click()
   await expect.element(control('Remark')).toHaveValue('')

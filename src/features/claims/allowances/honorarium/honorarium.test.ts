@@ -141,10 +141,10 @@ test.each([
   await startAllowance(name)
   await choose()
   await button('Back').last().click()
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(field('Course Name')).not.toHaveValue('')
   await button('Back').last().click()
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
 })
 

@@ -46,7 +46,7 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
   await tap('Approve')
   await told('The ledger is closed.')
   await tap('Close')
-  await button('Stay').click()
+  await button('Keep').click()
   await tap('Approve')
   await told('The claim has been approved.')
   await settled()

@@ -158,7 +158,7 @@ test('a lowered amount outlasts a decision that has not arrived', async () => {
   await button('Cancel').last().click()
   await total('₹4,200')
   await tap('Close')
-  await button('Stay').click()
+  await button('Keep').click()
   suite.trouble('approvals', { isLost: true })
   await confirmed('Approve')
   await settled()

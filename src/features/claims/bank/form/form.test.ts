@@ -314,7 +314,7 @@ test('of three vouchers the second is removed and the last changed', async () =>
   await told(/finish the voucher/)
   await addVoucher({ 'Claim amount': '250' })
   backButtonHandler()
-  await button('Stay').click()
+  await button('Keep').click()
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     { BillNo: 'P1' },
@@ -353,7 +353,7 @@ test('what stands against the date of a voucher that was cancelled meanwhile is 
   const release = suite.hold('getExceptionalValidation')
   await fill({ 'Bill date': '2026-12-11' })
   await button('Cancel').click()
-  await button('Leave').click()
+  await button('Discard').click()
   release()
   await untilCalm(suite)
   await expect.element(button('Add another voucher')).toBeVisible()
@@ -382,7 +382,7 @@ test('a claim is not saved without its request id, and a refusal keeps the form'
   await button('Save as draft').click()
   await told(/more than your balance/)
   backButtonHandler()
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(voucher(2)).toBeVisible()
 })
 

@@ -331,7 +331,7 @@ test("a barred day's eligibility goes with its entry, and the amounts go also wh
   await told(/sabbatical/)
   await expect.element(balance).toHaveTextContent('₹750')
   await button('Close').click()
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(balance).toHaveTextContent(before)
 
   await button('Add Voucher').click()
@@ -341,7 +341,7 @@ test("a barred day's eligibility goes with its entry, and the amounts go also wh
   await userEvent.keyboard('AB-12')
   await expect.element(field('Bill Number')).toHaveValue('AB-12')
   await button('Close').click()
-  await button('Leave').click()
+  await button('Discard').click()
   release()
   await untilCalm(suite)
   await expect.element(balance).toHaveTextContent(before)
@@ -416,7 +416,7 @@ test('a list that fails late moves no field, and what was typed is not lost unas
   await sees('Your family did not load')
   expect(Math.abs(top() - before)).toBeLessThan(8)
   backButtonHandler()
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Rao')
 })
 

@@ -111,7 +111,7 @@ test('who stays after "Cancel" still leaves the form once it is saved', async ()
   await quickAction('Create objective')
   await choose('OKR type', 'Individual')
   await fillOkr('Save water', '2026-11-02', '2026-12-20')
-  for (const choice of ['Stay', 'Stay']) {
+  for (const choice of ['Keep', 'Keep']) {
     await button('Cancel').click()
     await answer(choice)
   }

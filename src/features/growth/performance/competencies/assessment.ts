@@ -4,6 +4,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { HandedPage } from '#ui/handedPage'
+import { endStep } from '#ui/sending'
 import { Fetched } from '#ui/states'
 import {
   type Cluster,
@@ -63,11 +64,11 @@ export class Assessment extends HandedPage<Container> {
     const open = clusters
       .flatMap(({ CompetenciesList }) => CompetenciesList)
       .find(({ CompetencyId }) => this.unsent.of(CompetencyId))
-    const warning =
+    const loss =
       open && t('What you have entered under “{tab}” has not been saved.', { tab: open.CompetencyName })
-    const message = [t('Are you sure you want to submit assessment'), warning].filter(Boolean).join('\n')
+    const message = t('Are you sure you want to submit assessment')
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
-    await pmsSubmitAssessment(container, totalScore(clusters))
+    await endStep(this, () => pmsSubmitAssessment(container, totalScore(clusters)), { loss })
     toastAlert(t('Competency assessment submission successfully done.'), 3000)
     if (!this.signal.aborted) leaveFor(this.list)
   }

@@ -30,6 +30,7 @@ test.each([
     suite.trouble('pmsSubmitAssessment', trouble)
     await tap('Submit')
     await answer('Submit')
+    await answer('Discard')
     if (isOpen) await told('It has not arrived. Please try again.', 'Cancel')
     await expect.poll(() => button('Submit').elements().length).toBe(Number(isOpen))
     if (!isOpen) return
@@ -48,7 +49,7 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
   await rate('Teamwork', 'Role model', 'Helps everybody')
   await sees('Not now.')
   navigate('pmsMainGoalsList')
-  await container('Competency assessment', 'Anita Joseph').getByRole('button').last().click()
+  await answer('Keep')
   await rate('Teamwork', 'Role model')
   await expect.element(card('Teamwork')).toHaveTextContent(/Helps everybody\s*Role model/)
   expect(suite.last('pmsRateCompetency')).toMatchObject({
@@ -80,8 +81,9 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
   await tap('Show Weightage Score')
   await expect.element(page.getByRole('row', { name: 'Total 76 64' })).toBeVisible()
   await tap('Submit')
-  await sees('What you have entered under “Ownership” has not been saved.')
   await answer('Submit')
+  await sees('What you have entered under “Ownership” has not been saved.')
+  await answer('Discard')
   await expect.element(container('Goal evaluation', 'Anita Joseph')).toBeVisible()
   expect(suite.last('pmsSubmitAssessment')).toEqual({
     APTemplateId: 20261,

@@ -19,7 +19,7 @@ export default class CreateNewGoal extends GoalPage {
 
   /** This road asks also before anything was entered. */
   protected override async mayCancel() {
-    return !!(await confirm({ title: t(giveUpQuestion), cancelText: t('Stay'), btnText: t('Leave', 'go') }))
+    return !!(await confirm({ title: t(giveUpQuestion), cancelText: t('Keep'), btnText: t('Discard') }))
   }
 
   protected added() {

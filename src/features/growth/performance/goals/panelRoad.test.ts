@@ -130,7 +130,7 @@ test("a stretch target, a stretch goal, the manager's goals and the download", a
   await tap('Add to Stretch Goals')
   await expect.element(page.getByLabelText('Weightage (%)')).toHaveValue('50')
   await tap('Cancel')
-  await answer('Leave')
+  await answer('Discard')
 
   await tap("Manager's goals")
   await sees('Commission the new weaving line')

@@ -10,7 +10,6 @@ import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer, stepName } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
-import { unsavedGoal } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
 import { goalWithoutTask, willAddTask } from '../shared/mandatoryTask'
@@ -40,10 +39,6 @@ const sentBack = 'Goals sent back to the employee.'
 
 const ask = (question: string, button: string, message?: string) =>
   confirm({ title: t(question), message, btnText: t(button) })
-
-/** The same for what concerns the whole sheet. */
-const askOfAll = (container: Container, sheet: PmsSheet, question: string, button: string) =>
-  ask(question, button, unsavedGoal(container, goalsOf(sheet)))
 
 /** A goal sheet with all that acts on it as a whole. The panels and the board each draw its goals in their own way. */
 export abstract class SheetPage extends HandedPage<Container> {
@@ -86,11 +81,10 @@ export abstract class SheetPage extends HandedPage<Container> {
     if (!this.signal.aborted) leaveFor(list)
   }
 
-  private async sendBackToEmployeeAllGoals(container: Container, sheet: PmsSheet) {
+  private async sendBackToEmployeeAllGoals(container: Container) {
     if (!mayChange('approval')) return
     const question = {
       title: t('Send all goals back to the employee?'),
-      message: unsavedGoal(container, goalsOf(sheet)),
       about: `sheet ${stepName(container)}`,
       btnText: t('Send back'),
       isDanger: true,
@@ -104,7 +98,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
     const idle = goalWithoutTask(sheet.Perspectives.filter(one => !isStretch(one)))
     if (idle) return void ((await willAddTask(idle)) && addTask(container, idle))
-    if (!(await askOfAll(container, sheet, 'Send your goals for approval?', 'Send'))) return
+    if (!(await ask('Send your goals for approval?', 'Send'))) return
     await pmsSendForApproval(container)
     this.leave('Goals send for approval successfully.')
   }
@@ -124,13 +118,12 @@ export abstract class SheetPage extends HandedPage<Container> {
           'Goals flow revised successfully. Please update goals from pending list and submit again.',
         )
       case 'resetworkflow':
-        if (!(await askOfAll(container, sheet, 'Send the goal sheet back to the employee?', 'Send back')))
-          return
+        if (!(await ask('Send the goal sheet back to the employee?', 'Send back'))) return
         await goalsAsRead(this.sheet)
         await pmsResetWorkFlow(container)
         return this.leave(sentBack)
       case 'submit':
-        if (!(await askOfAll(container, sheet, 'Submit the approved goals?', 'Submit'))) return
+        if (!(await ask('Submit the approved goals?', 'Submit'))) return
         await goalsAsRead(this.sheet)
         await pmsSubmitFlow(container)
         return this.leave('Goals flow submitted successfully.', 'pmsMainGoalsList')
@@ -140,7 +133,7 @@ export abstract class SheetPage extends HandedPage<Container> {
   private decideAll(container: Container, sheet: PmsSheet) {
     const open = goalsOf(sheet).filter(goal => !hasStatusOf(goal, 'approved'))
     return html`<div class="d-flex gap-2 mb-2">
-      <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container, sheet)}>
+      <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container)}>
         ${t('Send all back')}
       </button>
       <button

@@ -22,12 +22,6 @@ export const draftName = (step: Container, goalId: Id | string) => `goal ${goalI
 /** The same for a comment on a goal. */
 export const commentName = (step: Container, goalId: Id) => `comment on ${goalId} ${stepName(step)}`
 
-/** What the user is told before a sheet goes on, where a goal was changed, or commented on, and not saved. */
-export function unsavedGoal(step: Container, goals: { Id: Id; GoalName: string }[], nameOf = draftName) {
-  const open = goals.find(({ Id }) => unsentAt(nameOf(step, Id)))
-  return open && t('What you have entered under “{tab}” has not been saved.', { tab: open.GoalName })
-}
-
 /** What the user is told before the final step, where an evaluation was entered and not saved. */
 export function unsavedMark(step: Container, goals: { id: Id; name: string }[]) {
   const open = goals.find(({ id }) => isMarkUnsaved(step, id))

@@ -232,7 +232,7 @@ test('a removed file is gone only once the update is taken', async () => {
   await tap('Update')
   await sees('Error in task update, error code- 400 error message Not now')
   await tap('Cancel')
-  await answer('Leave')
+  await answer('Discard')
   await sees('Attachments (1)')
 
   await tap('Edit task')

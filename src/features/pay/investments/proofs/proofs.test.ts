@@ -177,7 +177,7 @@ test('View shows the file that will be saved, and another type starts empty', as
   })
 
   await button('Choose another type').click()
-  await button('Leave').click()
+  await button('Discard').click()
   await press('Save proof')
   await sees('Please select an investment type.')
   await field('Investment type').fill('health')
@@ -195,7 +195,7 @@ test('a proof that is half filled in goes only by the word of the user', async (
   await page.getByText(/^Saved entries/).click()
   const edit = button('Edit', group('Life insurance premium'))
   await edit.click()
-  await button('Stay').click()
+  await button('Keep').click()
   await press('Submit batch')
   await sees('What you have entered under “New proof” has not been saved.')
   await button('Close', dialog).click()
@@ -203,7 +203,7 @@ test('a proof that is half filled in goes only by the word of the user', async (
   await expect.element(field('Amount')).toHaveValue('700')
   await page.getByText(/^Saved entries/).click()
   await edit.click()
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(field('Policy number')).toHaveValue('LP-204518')
 })
 
@@ -248,7 +248,7 @@ test('a NO closes the amount, and a wrong GST percent leaves the totals', async 
   await expect.element(field('Amount')).toBeDisabled()
 
   await button('Choose another type').click()
-  await button('Leave').click()
+  await button('Discard').click()
   await field('Investment type').fill('travel voucher')
   await page.getByRole('option', { name: /^Leave travel voucher/ }).click()
   await field('Base amount').fill('25')
@@ -387,7 +387,7 @@ test('the new regime takes only the previous employer, also while the dashboard 
 
   suite.trouble('getInvestmentDeclarationData', { status: 500 })
   navigate('investmentDashboard')
-  await button('Leave').click()
+  await button('Discard').click()
   await sees('The latest figures did not load')
   await button(/^Health insurance/).click()
   await button('Add proof').click()

@@ -69,7 +69,7 @@ test('the contact form applies at once, also at the second try, and Cancel puts 
   await edit('Contact details')
   await fill('Mobile number', '1')
   await button('Cancel').click()
-  await page.getByRole('button', { name: 'Leave' }).click()
+  await page.getByRole('button', { name: 'Discard' }).click()
   await edit('Contact details')
   await expect.element(page.getByLabelText('Mobile number')).toHaveValue('9000012345')
 })

@@ -29,6 +29,6 @@ test('a change that applies at once survives a later Cancel', async () => {
   await edit('Statutory details')
   await fill('ESIC number', '1')
   await button('Cancel').click()
-  await page.getByRole('button', { name: 'Leave' }).click()
+  await page.getByRole('button', { name: 'Discard' }).click()
   await expect.element(statutory).toHaveTextContent('3100998877')
 })

@@ -56,7 +56,7 @@ test('a no-objection certificate is checked while typing, and the manager downlo
   await fill('Office address', 'Plant 2, Pune 411045')
   await fill('Purpose', 'Renewal')
   await choose('Type of certificate', 'Identity certificate')
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(page.getByLabelText('Type of certificate')).toHaveDisplayValue(/No-objection/)
   await expect.element(page.getByLabelText('Purpose')).toHaveValue('Renewal')
   await declare()

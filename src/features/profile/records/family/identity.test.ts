@@ -32,7 +32,7 @@ test('a document is added with consent, and its number leaves enciphered', async
   await button('Save').click()
   await told('Please provide the valid family identity details')
   await button('Close').click()
-  await button('Stay').click()
+  await button('Keep').click()
   await button('Save').click()
   await told('Details sent for approval')
   expect(suite.last('saveFamilyIdentityDetails').keyValue).not.toContain('987654321098')

@@ -39,7 +39,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await choose('Family member', 'Radha Nair (Mother)')
   await expect.element(page.getByText('This member is nominated already.')).toBeVisible()
   await button('Cancel').click()
-  await button('Leave').click()
+  await button('Discard').click()
   await changeShare('Vivek Nair', '40')
 
   await button('Add nominee').click()
@@ -193,7 +193,7 @@ test("Cancel asks only about unsaved nominees, and every opening starts from the
   await changeShare('Radha Nair', '10')
   await button('Close').click()
   await expect.element(page.getByText(/nominations are not saved yet/)).toBeVisible()
-  await button('Leave').click()
+  await button('Discard').click()
   await region('Gratuity').getByRole('button', { name: 'Nominate' }).click()
   await expect
     .element(page.getByRole('dialog'))

@@ -179,7 +179,7 @@ test.for([
   await fill(/^Remark/, 'As agreed')
   if (request === 'Shift change') {
     await button('Close').click()
-    await button('Stay').click()
+    await button('Keep').click()
     await button('Submit request').click()
     await button('Apply').click()
     await button('Ok').click()
@@ -290,7 +290,7 @@ test('corrects one shift of a day with several', async () => {
   await button('Submit request').click()
   await told('Your regularization request could not be sent. Please try again.')
   navigate('holiday_list')
-  await button('Stay').click()
+  await button('Keep').click()
   suite.trouble('applyRegularization', { isLost: true })
   await sent()
   await expect.element(button(/^16 March, Regulari[sz]ation, pending/)).toBeVisible()

@@ -113,7 +113,7 @@ test('what was entered for a shift waits for that alone, however many people it 
   await to.fill('2026-03-20')
   const left = unsentEntries()
   await button('Close').click()
-  await button('Leave').click()
+  await button('Discard').click()
 
   takeBackEntries(left)
   await button(/^Apply (Shift )?Pattern$/).click()

@@ -5,11 +5,11 @@ import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { asRead } from '#ui/asRead'
 import { HandedPage } from '#ui/handedPage'
-import { checkReadable } from '#ui/sending'
+import { checkReadable, endStep } from '#ui/sending'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { type Container, isReadOnly, leaveFor, openedContainer, stepName } from '../../shared/container'
-import { achievementName, commentName, isMarkUnsaved, unsavedGoal } from '../../shared/goalMark'
+import { achievementName, isMarkUnsaved } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
@@ -74,10 +74,6 @@ export default class EvaluateGoals extends HandedPage<Container> {
     }
   }
 
-  private get unsentComment() {
-    return unsavedGoal(this.handed, goalsOf(this.evaluation.value!), commentName)
-  }
-
   /** The manager may have given other scores since, and colleagues more feedback. */
   private scoresAsRead = () =>
     asRead(this.evaluation, sheet => [scoresOf(sheet, this.handed.LevelId), sheet.lstPromotion])
@@ -103,10 +99,8 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
     if (!checkReadable(this)) return
-    const message = this.unsentComment
     const question = {
       title: t('Submit the evaluation?'),
-      message,
       about: `sheet ${stepName(container)}`,
       btnText: t('Submit'),
       remark: true,
@@ -133,16 +127,14 @@ export default class EvaluateGoals extends HandedPage<Container> {
   private sendBack = oneAtATime(async () => {
     const container = this.handed
     if (!mayChange('evaluation')) return
-    const message = this.unsentComment
     const about = `sheet ${stepName(container)}`
-    const question = { title: t('Send back to the manager?'), message, about, btnText: t('Send back') }
+    const question = { title: t('Send back to the manager?'), about, btnText: t('Send back') }
     let answer = { isSaved: false, message: '' }
     const send = async (remark: string) => {
       const submission = { IsSentBack: true, Comment: remark.trim() }
-      answer = await submitGoalsEvaluation(container, submission)
+      answer = await endStep(this, () => submitGoalsEvaluation(container, submission))
     }
     if (!(await askRemark(this, question, send, this.scoresAsRead))) return
-    if (answer.isSaved) this.verdict.letGo()
     await this.end(container, answer, 'Evaluation sent back to manager successfully')
   })
 

@@ -42,11 +42,6 @@ export class PanelVerdict {
     return this.#form.send(submit)
   }
 
-  /** Nobody needs it any more. */
-  letGo() {
-    this.#form.letGo()
-  }
-
   /** What the field holds now, within its bound; the manager's total where that is no number. */
   finalScore(evaluation: PanelEvaluation) {
     const totalScoreByManager = scoresOf(evaluation, levels.manager).stretchTotal

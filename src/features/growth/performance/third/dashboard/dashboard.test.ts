@@ -75,6 +75,7 @@ test("nothing of one reportee's sheet shows in the next, or is sent for it", asy
   await sees('Matrix manager')
   await page.getByLabelText('Overall comment').fill('For Rahul only')
   history.back()
+  await answer('Discard')
   await chooseCycle('Annual appraisal')
   await openRow('Annual appraisal', 'Goal approval', 'Anita Joseph', 'Completed')
   await sees("Anita's goals, as discussed.")

@@ -4,6 +4,7 @@ import { alert, confirm } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
+import { endStep } from '#ui/sending'
 import type { Fetched } from '#ui/states'
 import { isReadOnly, leaveFor } from '../../shared/container'
 import { sheetHeading } from '../../shared/sheetHeading'
@@ -78,16 +79,11 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     const sheet = this.handed
     if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
     const unsaved = unsavedTab(sheet)
-    const warnings = [
-      t('It cannot be changed afterwards.'),
-      unsaved &&
-        t('What you have entered under “{tab}” has not been saved.', {
-          tab: tabTitle(unsaved, this.tabTitles),
-        }),
-    ]
-    const question = { title: t('Submit the evaluation?'), message: warnings.filter(Boolean).join(' ') }
-    if (!(await confirm({ ...question, btnText: t('Submit') }))) return
-    await this.submitFinalEvaluation(sheet)
+    const message = t('It cannot be changed afterwards.')
+    if (!(await confirm({ title: t('Submit the evaluation?'), message, btnText: t('Submit') }))) return
+    const tab = unsaved && tabTitle(unsaved, this.tabTitles)
+    const loss = tab && t('What you have entered under “{tab}” has not been saved.', { tab })
+    await endStep(this, () => this.submitFinalEvaluation(sheet), { sent: [this.comment], loss })
     sheet.Status = 3
     if (!this.signal.aborted) leaveFor(this.list)
   })

@@ -62,13 +62,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await tap('Edit')
   await page.getByLabelText(/^Target/).fill('Read by all')
   backButtonHandler()
-  await isStopped(
-    'Send for approval',
-    'What you have entered under “Write a guide” has not been saved.',
-    'Cancel',
-  )
-  await openGoal('Write a guide')
-  await tap('Edit')
+  await answer('Keep')
   await expect.element(page.getByLabelText(/^Target/)).toHaveValue('Read by all')
   await tap('Update')
   await back()
@@ -166,10 +160,10 @@ test('the editor keeps to the free weightage, the limits and the count', async (
   await tap('Edit')
   await expect.element(page.getByLabelText(/^Target/)).toHaveValue('')
   await tap('Cancel')
-  await answer('Leave')
+  await answer('Discard')
   await page.getByRole('tab', { name: '+ New goal' }).click()
   await tap('Cancel')
-  await answer('Leave')
+  await answer('Discard')
   suite.trouble('pmsV3DeleteGoal', { reply: false })
   await deleteGoal('Fourth')
   await sees('Error in goal delete')
@@ -229,7 +223,7 @@ test('a comment that went with its step as the phone ended the app waits no more
   await answer('Approve')
   await expect.poll(() => suite.asked('pmsV3ApproveGoals')).toHaveLength(1)
   await startAgain({ as: 'M1001', company: 'NEXT', suite, route: 'pmsV3AprRejGoalList' })
-  const notice = page.getByText(/not sent yet/)
+  const notice = page.getByText(/no clear answer/)
   await expect.element(notice).toBeVisible()
   await chooseCycle(annual)
   await tap('Actions')
@@ -304,10 +298,12 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
   await inRow('Ship orders on time', 'Edit').click()
   await page.getByLabelText(/^Target/).fill('99')
   backButtonHandler()
+  await answer('Discard')
   await tap('Add to Stretch Goals')
   await fillGoal('Win the award', '', 'Text', 'Won')
   await tap('Add')
 
+  await overall.fill('Well planned')
   for (const goal of [
     'Win the award',
     'Shorten changeovers',
@@ -315,12 +311,31 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
     'Train two line leads',
   ]) {
     await inRow(goal, 'Approve').click()
-    if (goal === 'Ship orders on time') await sees(/“Ship orders on time” has not been saved/)
     await answer('Approve')
     if (goal === 'Win the award') await expect.element(button('Return all')).toBeDisabled()
   }
   await page.getByRole('tab', { name: 'Completed' }).click()
   await expect.element(container('Goal approval', rahul, annual)).toBeVisible()
+  await openRow(annual, 'Goal approval', rahul)
+  await sees('Well planned')
+})
+
+test('an overall comment that no request takes along is asked about before the last goal is returned', async () => {
+  const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
+  await overall.fill('Well planned')
+  for (const goal of ['Shorten changeovers', 'Train two line leads']) {
+    await inRow(goal, 'Approve').click()
+    await answer('Approve')
+    await expect.element(goalRow(goal)).toHaveTextContent('Approved')
+  }
+  await inRow('Ship orders on time', 'Return').click()
+  await page.getByLabelText('Remark').fill('Aim higher')
+  await answer('Return')
+  await answer('Keep')
+  expect(suite.asked('pmsV3RejectGoals')).toEqual([])
+  await answer('Return')
+  await answer('Discard')
+  await expect.poll(() => suite.asked('pmsV3RejectGoals')).toHaveLength(1)
 })
 
 test("a task that the approver adds in the editor stands under the owner's goal", async () => {

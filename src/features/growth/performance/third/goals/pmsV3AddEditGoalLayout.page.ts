@@ -52,7 +52,7 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
     const total = goalsWeight(goals)
     const warning =
       total === 100 ? undefined : t('The total weightage must be 100%. It is now {total}%.', { total })
-    if (!(await this.askOfAll('Send the goals for approval?', 'Send', warning))) return
+    if (!(await this.ask('Send the goals for approval?', 'Send', warning))) return
     await this.variant.send(this.overall)
     toastAlert(t('Goals send for approval successfully.'), 4000)
     if (!this.signal.aborted) this.variant.leave()

@@ -3,12 +3,12 @@ import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
+import { endStep } from '#ui/sending'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
-import { unsavedGoal } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
-import { goalsOf } from '../../shared/sheet'
+import { goalsOf, hasStatusOf } from '../../shared/sheet'
 import { goalsWeight } from '../../shared/weightage'
 import { addCommentInGoal } from '../comments/comments.server'
 import { isMatrix } from '../openSheet'
@@ -53,11 +53,20 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     else toastAlert(t(notice))
   }
 
+  /** The overall comment goes with the last decision, or right after it. A request that returns one goal takes none along. */
+  private async sendWithOverall(goal: SheetGoal, decide: () => Promise<unknown>, isApproval = false) {
+    const others = goalsOf(this.goals.value!).filter(other => other !== goal)
+    if (others.some(isUndecided)) return decide()
+    if (isMatrix(this.sheet)) return this.overall.sendAfter(decide)
+    if (isApproval && others.every(other => hasStatusOf(other, 'approved')))
+      return this.variant.approveAll(this.overall)
+    return endStep(this, decide)
+  }
+
   private async approveGoal(goal: SheetGoal) {
-    const about = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
-    if (!(await this.ask('Approve this goal?', 'Approve', about))) return
+    if (!(await this.ask('Approve this goal?', 'Approve', goal.GoalName))) return
     await goalsAsRead(this.goals, [goal])
-    await this.variant.approveGoal(goal.Id)
+    await this.sendWithOverall(goal, () => this.variant.approveGoal(goal.Id), true)
     await this.decided('Goal Approved.')
   }
 
@@ -65,23 +74,25 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     const { Id } = goal
     const question = {
       title: t('Return this goal?'),
-      message: unsavedGoal(this.sheet, [goal]) ?? goal.GoalName,
+      message: goal.GoalName,
       about: `goal ${Id}`,
       btnText: t('Return'),
       isDanger: true,
     }
     let stored: string | undefined
     const send = async (remark: string) => {
-      if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
-      stored = remark
-      await this.variant.returnGoal(Id)
+      await this.sendWithOverall(goal, async () => {
+        if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
+        stored = remark
+        await this.variant.returnGoal(Id)
+      })
     }
     if (await askRemark(this, question, send, () => goalsAsRead(this.goals, [goal])))
       await this.decided('Goal returned.')
   }
 
   private callMethodFinalApproveGoal = async () => {
-    if (!(await this.askOfAll('Approve all goals?', 'Approve'))) return
+    if (!(await this.ask('Approve all goals?', 'Approve'))) return
     await goalsAsRead(this.goals)
     this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
   }
@@ -90,7 +101,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     const [question, notice] = this.isOwn
       ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
       : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
-    if (!(await this.askOfAll(question, 'Send back'))) return
+    if (!(await this.ask(question, 'Send back'))) return
     await goalsAsRead(this.goals)
     this.leave((await this.variant.returnAll(this.overall)) || notice)
   }

@@ -8,9 +8,8 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
-import { unsavedGoal } from '../../shared/goalMark'
 import { perspectiveCard } from '../../shared/perspectiveCard'
-import { goalsOf, isStretch } from '../../shared/sheet'
+import { isStretch } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { weightageOf } from '../../shared/weightage'
 import { commentsButton } from '../comments/commentList'
@@ -56,11 +55,6 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
 
   protected ask(question: string, button: string, message?: string) {
     return confirm({ title: t(question), message, btnText: t(button) })
-  }
-
-  /** The same for what concerns all goals; `warning` is told where nothing is unsaved. */
-  protected askOfAll(question: string, button: string, warning?: string) {
-    return this.ask(question, button, unsavedGoal(this.sheet, goalsOf(this.goals.value!)) ?? warning)
   }
 
   protected openGoal(model: SheetPerspective, goal?: SheetGoal) {
