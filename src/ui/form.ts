@@ -22,8 +22,8 @@ interface Options {
   /** Shows a field's fault from its first edit on, without waiting for a check. */
   isEager?: boolean
   /**
-   * Where the app itself leads away and back within one piece of work: what was entered waits under this name, the
-   * record's own, such as "award 12", and nobody asks. Another name shows another record's values.
+   * For a page that leads on by itself: what was entered waits under this name, the record's own, such as "award 12", for as
+   * long as "back" leads to it. Another name shows another record's values.
    */
   keepAs?: () => string | undefined
   /** A search or a filter, which nobody minds to lose. */

@@ -223,7 +223,7 @@ test('a comment that went with its step as the phone ended the app waits no more
   await answer('Approve')
   await expect.poll(() => suite.asked('pmsV3ApproveGoals')).toHaveLength(1)
   await startAgain({ as: 'M1001', company: 'NEXT', suite, route: 'pmsV3AprRejGoalList' })
-  const notice = page.getByText(/no clear answer/)
+  const notice = page.getByText(/Sent at/)
   await expect.element(notice).toBeVisible()
   await chooseCycle(annual)
   await tap('Actions')
