@@ -320,6 +320,20 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
   await sees('Well planned')
 })
 
+test('who goes back from a new goal, or from a changed measure alone, is asked', async () => {
+  await openSheet('E1001', annual, 'Goal setting', priya)
+  await tap('Add to Stretch Goals')
+  await page.getByLabelText('Objective').fill('Win the award')
+  backButtonHandler()
+  await answer('Keep')
+  await page.getByLabelText('Objective').fill('')
+  await page.getByLabelText('How it is measured').fill('By the jury')
+  backButtonHandler()
+  await answer('Discard')
+  await tap('Add to Stretch Goals')
+  await expect.element(page.getByLabelText('How it is measured')).toHaveValue('')
+})
+
 test('an overall comment that no request takes along is asked about before the last goal is returned', async () => {
   const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
   await overall.fill('Well planned')
