@@ -73,7 +73,7 @@ export const feedbackFiles: FileRule = {
 }
 
 export default class AppFeedback extends View {
-  private form = new Form(this, emptyDraft('Feedback'), faultsOf, { keepAs: () => 'feedback' })
+  private form = new Form(this, emptyDraft('Feedback'), faultsOf)
   @state() private searched = ''
 
   private logs = new Fetched(this, getAppFeedbackLogs)

@@ -5,7 +5,7 @@ import { validateFile } from '#device/chosenFiles'
 import { fakeDevice } from '#device/fake'
 import { hardware } from '#device/hardware'
 import { isSettled, navigate } from '#frame/pages'
-import { unsentAt } from '#frame/unsent'
+import { unsentEntries } from '#frame/unsent'
 import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
@@ -59,7 +59,7 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
   await expect.element(page.getByText('Your feedback could not be sent. Please try again.')).toBeVisible()
   await button('Ok').click()
   navigate('settings')
-  await page.getByRole('link', { name: 'App feedback' }).click()
+  await button('Keep').click()
   await expect.element(page.getByLabelText(/Describe the issue/)).toHaveValue('The slip is empty.')
 
   await page.getByRole('radio', { name: 'Feedback' }).click()
@@ -76,7 +76,7 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
   })
 })
 
-test('a page that is left while it sends leads nowhere, and begins anew', async () => {
+test('a page that sends stays until it has its answer, and begins anew', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
   await page.getByRole('radio', { name: '3 out of 5 stars' }).click()
   const answer = suite.hold('saveAppFeedback')
@@ -85,8 +85,7 @@ test('a page that is left while it sends leads nowhere, and begins anew', async 
   await expect.poll(isSettled).toBe(true)
   answer()
   await button('Ok').click()
-  await expect.element(page.getByRole('heading', { name: 'Holiday List' })).toBeVisible()
-  navigate('appFeedback')
+  await page.getByRole('link', { name: 'App feedback' }).click()
   await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).not.toBeChecked()
 })
 
@@ -116,11 +115,11 @@ test('keeps a rating that could not be sent, for its own user', async () => {
   await button('Ok').click()
   await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).toBeChecked()
   navigate('settings')
-  await page.getByRole('link', { name: 'App feedback' }).click()
+  await button('Keep').click()
   await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).toBeChecked()
   logoutApp()
   await expect.element(page.getByLabelText('Company code')).toBeVisible()
-  expect(unsentAt('feedback')).toBeUndefined()
+  expect(unsentEntries()).toEqual([])
 })
 
 test('shows an earlier entry without what it lacks', async () => {
