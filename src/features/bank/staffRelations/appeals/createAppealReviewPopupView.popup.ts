@@ -1,3 +1,4 @@
+import { mayDiscard } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { Following } from '#ui/following'
@@ -104,6 +105,7 @@ export default class AppealPopup extends View<
   }
 
   private async reject({ requestId }: AppealRow) {
+    if (!(await mayDiscard(this))) return
     const question = {
       title: t('Please Confirm'),
       message: t('Are you sure you want to reject this request?'),

@@ -1,6 +1,6 @@
 import { now } from '#base/clock'
 import { textMessages } from '#base/texts'
-import { askToLose, wouldLose } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Form } from '#ui/form'
@@ -60,18 +60,23 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     )
   }
 
+  /** A final action that was chosen goes with the popup. */
+  private async changeWithout(...change: Parameters<CallPopup['change']>) {
+    if (await mayDiscard(this)) await this.change(...change)
+  }
+
   private async decide(call: StaffCall, isApproved: boolean) {
-    // A final action that was chosen would go with the popup.
-    if (wouldLose([this]) && !(await askToLose())) return
     const { extensionId = 0 } = waitingExtension(call) ?? {}
-    await this.change(
+    await this.changeWithout(
       `Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`,
       () => approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
     )
   }
 
   private withdraw = () =>
-    this.change('Are you sure you want to withdraw this request?', () => withdrawRequest(this.row.requestNo))
+    this.changeWithout('Are you sure you want to withdraw this request?', () =>
+      withdrawRequest(this.row.requestNo),
+    )
 
   private closeRequest = async () => {
     if (!this.closingForm.check()) return

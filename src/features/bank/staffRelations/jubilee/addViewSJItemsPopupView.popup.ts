@@ -1,4 +1,4 @@
-import { askToLose, wouldLose } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { getAmountInrFraction } from '#ui/money'
 import { sheet } from '#ui/sheet'
@@ -53,7 +53,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
   private answering = new StaffAnswering(this, {
     request: () => this.award.value,
     acknowledge: async () => {
-      if (wouldLose([this]) && !(await askToLose())) return
+      if (!(await mayDiscard(this))) return
       if (!(await isConfirmed('Are you sure you want to acknowledge this request?'))) return
       await updateAcknowledgeRequest(this.requestNo)
       this.close(true)
