@@ -20,6 +20,7 @@ export interface Opening {
 
 const controls = 'a[href], button, summary, label, [role="button"], [tabindex="0"]'
 const rows = 'article, li, tr, .item, .list-group-item, .card'
+const deeds = 'form button:not([type="button"]), .offcanvas-foot button, [role="alertdialog"] button'
 
 /** Its first text: what follows there may count, or tell a state. */
 function nameOf(control: Element) {
@@ -96,7 +97,7 @@ function notePress({ target }: Event) {
   if (!user || !control || control.closest('.waiting')) return
   const isInside = control.closest('[role*="dialog"], #bodyRegion')
   const { record, way } = isInside ? openingOf(control) : nowhere
-  const isDeed = control.matches('form button:not([type="button"]), [role="alertdialog"] button')
+  const isDeed = control.matches(deeds)
   const press = { at: here(), name: nameOf(control), row: namesOfRow(control)[0] ?? '', isDeed }
   const about = recordOf(control)
   const names = about && !record.includes(about) ? [about, record] : [record]
