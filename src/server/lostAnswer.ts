@@ -25,13 +25,15 @@ function rowsIn(reply: unknown): Record<string, unknown>[] {
   return lists.sort((one, other) => other.length - one.length)[0] ?? []
 }
 
-/** A full page whose rows have no number that falls: the list doesn't begin with the newest, which may stand on any page. */
+/** A full page that begins with the oldest, as its rising ids tell: what is new may stand on any other. */
 function isAnyPage(reply: unknown, name: string) {
   const size = Number(/"(?:pageSize|perPage)":"?(\d+)/i.exec(name)?.[1])
   const rows = rowsIn(reply)
-  const falls = (field: string) =>
-    rows.every((row, at) => !at || Number(row[field]) < Number(rows[at - 1]![field]))
-  return rows.length >= size && !Object.keys(rows[0] ?? {}).some(falls)
+  const goes = (way: 1 | -1) =>
+    Object.keys(rows[0] ?? {}).some(field =>
+      rows.every((row, at) => !at || way * (Number(row[field]) - Number(rows[at - 1]![field])) > 0),
+    )
+  return rows.length >= size && goes(1) && !goes(-1)
 }
 
 /** Gives nothing where it takes longer. */
