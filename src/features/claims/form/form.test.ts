@@ -473,6 +473,16 @@ test('a child stays chosen while its balance is asked for, and the amounts typed
   await expect.element(field('Date of birth')).not.toHaveValue('')
 })
 
+test('another child brings its own balance, also after the phone has ended the app', async () => {
+  await start('Child Education')
+  await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
+  await expect.element(field('Claim amount')).toHaveValue('12000.00')
+  await startAgain({ as: 'E1001', route: 'claims' })
+  await expect.element(field('Claim amount')).toHaveValue('12000.00')
+  await fill({ Child: 'Rohan Nair' })
+  await expect.element(field('Claim amount')).toHaveValue('9500.50')
+})
+
 test('every save that doesn’t go through says so and loses nothing; the next one files the claim once', async () => {
   const { suite, online } = await start('Car Fuel')
   const fuel = {

@@ -72,8 +72,6 @@ export class VoucherDraft {
   /** The amounts that were typed before a travel mode brought its own. */
   #typedAmounts: Voucher = {}
   #children: ChildChoice[] = []
-  /** The amounts as the balance of a child has filled them in. */
-  #proposed: Voucher = {}
   #pricing?: Promise<void>
   #dating?: Promise<unknown>
   #listed: Promise<void>
@@ -375,9 +373,9 @@ export class VoucherDraft {
   }
 
   #clearChild() {
+    this.#propose('')
     this.form.set(noChild)
     this.lists.set(schoolingLists())
-    this.#propose('')
   }
 
   /** The child stands while its balance is asked for, and goes where there is none. */
@@ -408,13 +406,9 @@ export class VoucherDraft {
   }
 
   /** A balance fills in the amounts as long as nobody has typed one. */
-  #propose(balance: string) {
-    const isTyped = ['BillAmount', 'ClaimAmount'].some(key => {
-      const value = this.form.values[key]
-      return value && value !== this.#proposed[key]
-    })
-    if (isTyped) return
-    this.set({ BillAmount: balance, ClaimAmount: balance })
-    this.#proposed = this.form.values
+  #propose(ChildBalance: string) {
+    const { ChildBalance: before, BillAmount, ClaimAmount } = this.form.values
+    const isTyped = [BillAmount, ClaimAmount].some(value => value && value !== before)
+    if (!isTyped) this.set({ ChildBalance, BillAmount: ChildBalance, ClaimAmount: ChildBalance })
   }
 }
