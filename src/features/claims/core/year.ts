@@ -23,7 +23,10 @@ export function setClaimYear(year: ClaimYear) {
 
 /** The claim that a page of its own works on, for the address of that page. */
 export const inAddress = (claim: object) =>
-  encodeURIComponent(JSON.stringify({ ...claim, claimYear: claimYear() }))
+  encodeURIComponent(JSON.stringify({ claimYear: claimYear(), ...claim }))
+
+/** The year of a claim that was entered on this day: in January those of April to December stand under both years. */
+export const yearOfClaim = (entered: Day = '') => (entered < financialYear().first ? claimYear() : 'CY')
 
 /** The first day of a month, 1 to 12, within a claim year. */
 export function firstOfClaimMonth(month: number, year: ClaimYear, on: Day = today()): Day {

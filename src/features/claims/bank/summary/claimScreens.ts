@@ -4,7 +4,7 @@ import { openModule } from '#session/webModule'
 import { isOpenToChange } from '../../core/claimInHand'
 import { claimTypeRefusal } from '../../core/kinds'
 import type { ClaimType } from '../../core/types.server'
-import { inAddress } from '../../core/year'
+import { inAddress, yearOfClaim } from '../../core/year'
 import type { RecentClaim } from '../recentClaims.server'
 
 /** Where the claims of one code are filled in, and read. */
@@ -41,8 +41,8 @@ type AllowancePage =
 /** An allowance is read on the page of its form. */
 function allowance(page: AllowancePage): ClaimScreens {
   const form = (options: object) => navigate(`${page}/${inAddress(options)}`)
-  const view = ({ claimRequestId, claimTypeId }: RecentClaim) =>
-    form({ claimRequestId, claimTypeId, readMode: true })
+  const view = ({ claimRequestId, claimTypeId, whenEntered }: RecentClaim) =>
+    form({ claimRequestId, claimTypeId, readMode: true, claimYear: yearOfClaim(whenEntered) })
   return { form, view, isFinalOnceSent: true, viewLabel: 'Details' }
 }
 
@@ -91,5 +91,13 @@ export function viewDraftClaim(claim: RecentClaim) {
     claimTypeName: claim.claimTypeName,
     whenEntered: claim.whenEntered,
   }
-  return screensOf(claimCode).form({ obj, subModuleCode, claimRequestId, claimTypeId, approvalStatus })
+  const claimYear = yearOfClaim(claim.whenEntered)
+  return screensOf(claimCode).form({
+    obj,
+    subModuleCode,
+    claimRequestId,
+    claimTypeId,
+    approvalStatus,
+    claimYear,
+  })
 }

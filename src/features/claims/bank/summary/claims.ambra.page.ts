@@ -25,6 +25,7 @@ import { cancelV3Claim } from '../read/cancelV3Claim'
 import {
   calendarYear,
   findRecentClaim,
+  firstListed,
   getTransactionDetails,
   type RecentClaim,
 } from '../recentClaims.server'
@@ -58,7 +59,10 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private findClaims() {
-    const find = (page: number) => getTransactionDetails(this.listedYear, { page, size: pageSize })
+    const find = (page: number) => {
+      const year = this.listedYear
+      return getTransactionDetails(year, { page, size: pageSize, from: firstListed(year) })
+    }
     return new Paged(this, find, { size: pageSize, first: 1 })
   }
 

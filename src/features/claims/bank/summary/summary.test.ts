@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
@@ -80,6 +80,24 @@ test('offers no other year where the company allows none', async () => {
   await open(suite => suite.alter('CDConsolidateClaimHomePage', () => ({ category: [{ categoryId: 1 }] })))
   await expect.element(page.getByText('Spectacles')).toBeVisible()
   await expect.element(button('Last Year')).not.toBeInTheDocument()
+})
+
+test('in January the running claim year stays whole, and a claim is of the year in which it was entered', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-01-04T11:00:00+05:30') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { suite } = await open()
+  await showClaims()
+  await expect.element(actionOf('Pest Control 603', 'Continue')).toBeVisible()
+  await expect.element(card('Medical Reimbursement 703')).not.toBeInTheDocument()
+
+  suite.alter('GetTransactionDataForVouchers', ({ table1, table2: [{ Year, ...claim }] }) => ({
+    table1,
+    table2: [claim],
+  }))
+  await button('Last Year').click()
+  await actionOf('Pest Control 603', 'Continue').click()
+  await sees('Total eligibility')
+  expect(suite.last('claim_get_sub_type_ms')).toMatchObject({ claimTypeId: 120, year: 'CY' })
 })
 
 test('each status has its actions, and a returned glucometer claim can only be read', async () => {
