@@ -2,6 +2,7 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { trackInitialized } from '#device/analytics'
 import type { ApprovalChoice } from '#features/approvals/approvals.server'
+import { outdated } from '#features/approvals/decide'
 import { required } from '#features/approvals/requestPopup'
 import { html, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -65,7 +66,12 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
       await asRead({
         value: cards.map(({ line }) => line),
         latest: async () => (await getClaimsTransactionDataForApprover(this.claimId)).lines,
-        load: this.claim.loadAnew,
+        load: () => {
+          // The card's text names the former amount.
+          this.options = { selectedModel: { ...this.record, requestDescription: '' } }
+          outdated.tell()
+          return this.claim.loadAnew()
+        },
       })
     }
     const Instalments = instalmentsOf(cards)

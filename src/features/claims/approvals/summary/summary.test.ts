@@ -122,6 +122,7 @@ test('a claim that has changed while its approver reads it is shown before it is
   await tap('Approve')
   await told(/changed since you opened it/)
   await total('₹3,000')
+  await expect.element(popup()).not.toHaveTextContent('₹300')
   expect(suite.asked('approvals')).toHaveLength(0)
   await confirmed('Approve')
   await sees('Successfully approved')
