@@ -23,7 +23,9 @@ export function without(forbidden: RegExp): Typing {
 /** Lets in what isn't allowed, for the check to name it: `allowing(/[a-z' -]/i)` for a name. */
 export function allowing(allowed: RegExp): Typing {
   const fault = (text: string) => {
-    const others = new Set([...text].filter(char => !allowed.test(char)))
+    const others = new Set(
+      [...text].filter(char => !allowed.test(char)).map(char => char.trim() || t('a space')),
+    )
     return others.size ? `${t('These characters can’t be used here:')} ${[...others].join(' ')}` : ''
   }
   return Object.assign((text: string) => text, { fault })

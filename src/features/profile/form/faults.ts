@@ -1,6 +1,6 @@
 import { isDay } from '#base/days'
 import { t } from '#base/translate'
-import { atMost } from '#ui/typing'
+import { allowing, atMost } from '#ui/typing'
 import type { ProfileAnswers } from './answers'
 import { type FieldConfig, fieldType } from './fields'
 import { fits } from './validation'
@@ -19,18 +19,22 @@ const usualWording: Wording = {
   wrong: notValid,
 }
 
+// A bar would end the value within the key-value text, and begin a field of the user's own choice.
+const anyButBar = /[^|]/
+
 function faultOf(field: FieldConfig, answers: ProfileAnswers, wording: Wording) {
   const value = answers.value(field.fieldCode)
   const type = fieldType(field)
-  // A bar would end the value within the key-value text, and begin a field of the user's own choice.
-  if (value.includes('|')) return wording.wrong(field, answers)
+  if (value.includes('|')) return allowing(anyButBar).fault?.(value)
   const { fault } = answers.rule(field)
   if (fault) return fault
   if (!value.trim()) return answers.isRequired(field) && wording.missing(field, answers)
   if (type === 'date') return !isDay(value) && wording.wrong(field, answers)
   const validation = answers.validation(field)
   if (type !== 'text' || fits(value, validation)) return false
-  return atMost(validation.maxLength ?? Infinity).fault?.(value) || wording.wrong(field, answers)
+  const { maxLength = Infinity, character = anyButBar } = validation
+  const wrong = wording.wrong(field, answers)
+  return atMost(maxLength).fault?.(value) || (wrong && (allowing(character).fault?.(value) || wrong))
 }
 
 /**

@@ -6,6 +6,8 @@ interface Validation {
   maxLength?: number
   /** The whole text must match it. */
   pattern?: RegExp
+  /** One of the characters that the text may hold. */
+  character?: RegExp
   typing?: Typing
   isNumeric?: boolean
 }
@@ -25,7 +27,7 @@ const kinds = new Map([
   ['alphanumericwithspecialcharbracket', `${letters}0-9/.,_()`],
 ])
 
-const anyOther = "^!%&*'"
+const anyOther = "^!%&*'|"
 
 /** A pattern that can't be read forbids nothing. */
 function wholeText(pattern: string) {
@@ -54,6 +56,7 @@ export function readValidation(fieldValidation: string): Validation {
     if (rule.includes('regex')) {
       const pattern = rule.slice(rule.indexOf('regex') + 'regex'.length)
       found.pattern = wholeText(pattern)
+      found.character = undefined
       if (found.pattern && isInCapitals(pattern)) found.typing = capitals
     } else if (rule.includes('Min')) found.minLength = min = first ?? min
     else if (rule.includes('Max')) found.maxLength = max = first ?? max
@@ -62,7 +65,8 @@ export function readValidation(fieldValidation: string): Validation {
       found.maxLength = max = second ?? first ?? max
       if (second !== undefined) found.minLength = min
     } else {
-      found.pattern = wholeText(`[${allowed ?? anyOther}]{${min},${max}}`)
+      found.character = new RegExp(`[${allowed ?? anyOther}]`)
+      found.pattern = wholeText(`${found.character.source}{${min},${max}}`)
       if (allowed)
         Object.assign(found, {
           typing: allowed === '0-9' ? figures : undefined,
