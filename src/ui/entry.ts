@@ -94,6 +94,9 @@ function hold(box: Box, { value, typing }: Entry) {
   texts.set(box, text)
 }
 
+/** A phone's keyboard holds on to a word until it is whole: what is changed before that comes twice. */
+const tellWord = ({ target }: Event) => target!.dispatchEvent(new InputEvent('input', { bubbles: true }))
+
 /** What waits for the end of a press, while there is one. A finger's is told once it is known to be a tap. */
 let afterwards: (() => void)[] | undefined
 
@@ -134,7 +137,8 @@ export function entry(options: Entry) {
 
   const tell = (told?: Entry['onInput']) => (event: Event) => {
     const box = event.target as Box
-    if (event.type === 'input') hold(box, options)
+    if ((event as InputEvent).isComposing) box.addEventListener('compositionend', tellWord, { once: true })
+    else if (event.type === 'input') hold(box, options)
     if (box === typedIn && isKeyDown) return
     typedIn = undefined
     const [entered, fault] = read(box, typing)

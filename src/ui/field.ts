@@ -73,6 +73,7 @@ export function field(options: Field): TemplateResult {
   const describedBy = error ? `${id}_error` : undefined
   const rule = options.typing
   const longest = maxLength && !hasCounter && atMost(maxLength)
+  const isInCapitals = rule?.('a', '') === 'A'
   const typing = rule && longest ? inTurn(rule, longest) : longest || rule
   const { onInput, onChange, onKeydown, onKeyup, onBlur } = entry({
     ...options,
@@ -112,7 +113,7 @@ export function field(options: Field): TemplateResult {
               step=${limit(options.step)}
               inputmode=${ifDefined(options.inputMode)}
               autocomplete=${(options.autocomplete ?? 'off') as AutoFill}
-              autocapitalize=${ifDefined(options.autocapitalize)}
+              autocapitalize=${ifDefined(options.autocapitalize ?? (isInCapitals ? 'characters' : undefined))}
               enterkeyhint=${ifDefined(options.enterKeyHint)}
               aria-describedby=${ifDefined(describedBy)}
               aria-invalid=${isInvalid}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { showPopup } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
@@ -319,7 +319,7 @@ test.each([
   ],
   ['1,500.75', numeric(), '1500.75', ''],
   ['1.500,75', numeric(), '1500.75', ''],
-  ['Rs. 12 500/-', numeric(), '12500', ''],
+  ['Rs. 12,500 /-', numeric(), '12500', ''],
   ['5/2', numeric(), '5/2', 'Please enter a number with at most 15 digits and 2 decimals.'],
   [
     '250.755',
@@ -337,10 +337,32 @@ test.each([
   ['+91 98-76', digits, '919876', ''],
   ['SW1A 1AA', digits, 'SW1A1AA', 'Please enter digits only.'],
   ['D"Souza', allowing(/[a-z' ]/i), 'D"Souza', 'These characters can’t be used here: "'],
+  ['AB 12', allowing(/[a-z\d]/i), 'AB 12', 'These characters can’t be used here: a space'],
   ['a b', inTurn(capitals, without(/\s/)), 'AB', ''],
 ])('%s is taken for what it means', (text, rule, value, fault) => {
   const stands = [...text].reduce((before, key) => rule(before + key, before), '')
   expect(rule(text, stands)).toBe(stands)
   const read = rule.read?.(stands) ?? stands
   expect([read, read && (rule.fault?.(read) ?? '')]).toEqual([value, fault])
+})
+
+test('a word that a keyboard composes is changed once it is whole', async () => {
+  const { view } = await showView(trip())
+  await city.click()
+  for (const text of ['P', 'P<', 'P<u'])
+    await cdp().send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    })
+  await expect.element(city).toHaveValue('P<u')
+  await cdp().send('Input.insertText', { text: 'P<une' })
+  await expect.element(city).toHaveValue('Pune')
+  expect(view.form.values.city).toBe('Pune')
+})
+
+test('two cells of a spreadsheet, pasted at once, are no amount', () => {
+  const { read, fault } = numeric()
+  const stands = numeric()('1500\t2000', '')
+  expect(fault!(read!(stands))).toBe('These characters can’t be used here: a space')
 })

@@ -1,6 +1,6 @@
 import { t } from '#base/translate'
 import { companyCurrency } from './money'
-import type { Typing } from './typing'
+import { allowing, type Typing } from './typing'
 
 interface Bounds {
   /** Digits before the point. */
@@ -37,6 +37,9 @@ export function numeric({
   }
 
   function fault(text: string) {
+    // Two cells of a spreadsheet are no number.
+    const blank = allowing(/\S/).fault?.(text)
+    if (blank) return blank
     if (isUnclear(text))
       return t('“{number}” can be read in two ways. Please enter it without a comma.', { number: text })
     const decimals = places()
@@ -62,12 +65,12 @@ export function numeric({
 
   // "Rs.50/-" comes key by key: the sign's beginnings stand until a digit follows.
   const rule = (text: string, before: string) => {
-    const typed = text.replace(/\s|\/-$/g, '')
+    const typed = text.replace(/^\s+|\s*(\/-)?\s*$/g, '')
     const signs = [companyCurrency().sign, '₹', 'rs.', 'rs'].map(sign => sign.toLowerCase())
     const written = typed.toLowerCase()
     if (signs.some(sign => sign.startsWith(written))) return typed
-    const figure = typed.slice(signs.find(sign => written.startsWith(sign))?.length ?? 0)
-    return /^[\d.,/-]*$/.test(figure) ? figure : before
+    const figure = typed.slice(signs.find(sign => written.startsWith(sign))?.length ?? 0).trimStart()
+    return /^[\d\s.,/-]*$/.test(figure) ? figure : before
   }
   return Object.assign(rule, { read, fault })
 }

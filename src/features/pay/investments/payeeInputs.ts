@@ -6,7 +6,6 @@ import type { Landlord } from './records'
 /** How a PAN is typed, whoever it belongs to. */
 export const panInput = {
   maxLength: 10,
-  autocapitalize: 'characters',
   typing: inTurn(without(/\s/), capitals),
 } as const
 
