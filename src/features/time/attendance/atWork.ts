@@ -23,7 +23,8 @@ function isAtWork(punches: RawSwipe[]) {
   const came = punches.findLast(
     ({ type, date }, index) => type === 'In' && !(hours(punches[index - 1]?.date, date) < longestBreak),
   )
-  if (hours(came?.date) < 14) return true
+  // Who forgot to punch in has only come back from a break.
+  if (hours(last.date) < longestBreak || hours(came?.date) < 14) return true
   return hours(last.date) < 18 ? undefined : false
 }
 

@@ -286,6 +286,26 @@ test.each<{ when: string; punched?: string[]; at: string; isUntold?: boolean; of
   },
 )
 
+test('who forgot to punch in is at work again after lunch', async () => {
+  await openApp({
+    as: 'E1001',
+    now: '2026-03-17T14:00:00',
+    prepare: suite => {
+      for (const [type, time] of [
+        ['PUNCHIN', '16T09:00'],
+        ['PUNCHOUT', '16T18:00'],
+        ['PUNCHOUT', '17T13:00'],
+        ['PUNCHIN', '17T13:45'],
+      ] as const)
+        punches(suite).push({
+          ...{ employee: 'E1001', latitude: 0, longitude: 0, address: '' },
+          ...{ type, time: Date.parse(`2026-03-${time}:00`) },
+        })
+    },
+  })
+  await expect.poll(offers).toEqual(['Punch out'])
+})
+
 /** The company writes its own time, so many hours ahead of the phone's. */
 const setAhead = (suite: Suite, hours: number, hasTypes = true) =>
   suite.alter('GetEmployeeAttendance', month => {
