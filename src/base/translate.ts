@@ -30,11 +30,6 @@ const fill = (text: string, values?: Values) =>
 /** Sentences with their values in them. Who shows one may ask for its translation once more. */
 const filled = new Set<string>()
 
-/** What was shown of the app's own texts, without values in them. */
-const own = new Set<string>()
-
-export const isOwnText = (text: string) => own.has(text)
-
 /**
  * The text to show for an English text: `t('Please enter at most {count} characters.', { count })`.
  * Where one English word means two things, the other one says which: `t('Open', 'state')` is "Open (state)" in language files.
@@ -42,15 +37,10 @@ export const isOwnText = (text: string) => own.has(text)
 function translateText(text: string, more?: Values | string): string {
   const values = typeof more === 'object' ? more : undefined
   const { texts } = language.value
-  if (!texts || !text || filled.has(text)) return noteOwn(fill(text, values), values)
+  if (!texts || !text || filled.has(text)) return fill(text, values)
   const meant = typeof more === 'string' && texts.get(`${text} (${more})`)
   const shown = meant || texts.get(fill(text, values)) || fill(texts.get(text) || noteMissing(text), values)
   if (values || meant) filled.add(shown)
-  return noteOwn(shown, values)
-}
-
-function noteOwn(shown: string, values?: Values) {
-  if (!values) own.add(shown)
   return shown
 }
 

@@ -7,7 +7,6 @@ import { holdBrowserBack, isHeldBack } from './back'
 import { followFocus } from './focus'
 import { grow } from './growing'
 import { hasUnsent, popupOnTop } from './popups'
-import { followPresses } from './presses'
 import { dropSecondPress, dropSecondTap } from './secondTap'
 
 /** What is covered keeps the focus until the next frame: a quick second Enter would do the same again. */
@@ -57,7 +56,6 @@ export function drawFrame(root: HTMLElement) {
     root,
   )
   followFocus()
-  followPresses()
   textSize.observe(root.querySelector('.text-sample')!)
   for (const type of ['submit', 'click']) root.addEventListener(type, dropIfCovered, { capture: true })
   for (const type of ['pointerdown', 'mousedown', 'click'] as const)

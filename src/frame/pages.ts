@@ -10,9 +10,9 @@ import { brokenState, wayOut } from './broken'
 import { isFillingIn, lastUsed } from './focus'
 import { header } from './header'
 import { focusPage, layer, layers } from './layers'
+import { openerUsed } from './opener'
 import { openRoutes, type Route } from './openRoutes'
 import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
-import { notePage } from './presses'
 import type { routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { claimStep, freeStep, goOnAfterLogin, numberStep } from './steps'
@@ -173,10 +173,7 @@ export function navigate(address: Address, { replace = false } = {}) {
   if (replace) {
     freeStep()
     location.replace(`#${address}`)
-  } else {
-    notePage(address)
-    location.hash = address
-  }
+  } else location.hash = address
   numberStep()
 }
 
@@ -190,6 +187,9 @@ export async function afterNavigation() {
 
 /** What stood at each step of the history, since the app has started. */
 const shownAt: string[] = []
+
+/** From which row of the page before. */
+const rowsAt: string[] = []
 
 /** Leaves the page for its list: back where the user came from there, else in the page's place. */
 export function returnTo(address: Address) {
@@ -290,11 +290,17 @@ async function showAddress(isAnew = false): Promise<unknown> {
   }
   const before = shown
   const close = popupsOfNow()
+  // What was replaced was another page.
+  if (step >= shownStep && !isAnew) rowsAt[step] = step > shownStep ? openerUsed().row : ''
+  const comes = () => {
+    pageRegion().dataset.under = rowsAt[step] ?? ''
+    close()
+  }
   shown = address
   shownStep = step
   shownAt[step] = address
   // Not before the page has its code: who waits for a popup on the page before would still find that one on show.
-  const isOpen = openPage(found.route.page, found.options, close)
+  const isOpen = openPage(found.route.page, found.options, comes)
   const mine = latest
   if ((await isOpen) || mine !== latest) return
   stayAt(before)

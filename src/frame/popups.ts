@@ -12,7 +12,7 @@ import { focusAnswer, typingRests } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
 import { isOutdated } from './newVersion'
-import { leavePressToUser, notePopup, openingOf, takePress } from './presses'
+import { openerUsed } from './opener'
 import { inTime, loadedScreen, loadScreen } from './screens'
 import { startAnew } from './steps'
 import { waitsBeyond, waitsPast } from './unsent'
@@ -71,7 +71,7 @@ const holds = (view?: Popup) => !!view?.mustAnswer && !view.isBroken
 
 async function show(level: Level, name: string, options: unknown, signal?: AbortSignal) {
   const login = sessionSignal()
-  const opening = takePress()
+  const opener = openerUsed()
   const screen = loadedScreen('popup', name) ?? (await insistOnCode(() => loadScreen('popup', name)))
   if (!screen) return
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
@@ -83,7 +83,7 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   if (isOver() || (wouldLose([region]) && (!(await mayLeave([region])) || isOver()))) return
   open.get(region)?.end()
   sessionVars.popupOpened = levels[level].opened
-  notePopup(view, opening)
+  Object.assign(view.dataset, opener)
   const closed = put(view, region)
   showLayer(region, true)
   const { end } = open.get(region)!
@@ -111,8 +111,7 @@ function showMessage(
   for (const [region, shown] of [...open]) if (shown.message === 'telling' && region.isConnected) shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
   const view: Popup = makeView(loadedScreen('popup', name)!, options, brokenPopup)
-  leavePressToUser()
-  notePopup(view, takePress())
+  view.dataset.under = openerUsed().under
   const appear = () => {
     if (open.get(region)?.view !== view) return
     const lowest = isCovered() ? 'loaderRegion' : 'popupRegionSecond'
@@ -164,7 +163,7 @@ function place(view: Popup, region: HTMLElement) {
 export function openAnew(view: Popup) {
   const region = view.parentElement!
   const anew: Popup = makeView(view.constructor as new () => View, view.options, brokenPopup)
-  notePopup(anew, openingOf(view))
+  Object.assign(anew.dataset, view.dataset)
   open.get(region)!.view = anew
   place(anew, region)
   anew.focus({ preventScroll: true })

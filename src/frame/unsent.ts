@@ -5,15 +5,17 @@ import { t } from '#base/translate'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
 import type { Entered } from './entered'
-import { forgetPages, type Opening, openingOf } from './presses'
+import { openerUsed } from './opener'
 import type { AnyView } from './view'
 
 /** Where something was entered. */
 interface Origin {
   /** Of the screen, for the user who has to open it again. Missing for what only goes with what was entered, such as a step. */
   title?: string
-  /** How it was opened, for the user and for the way back to it. */
-  opening?: Opening
+  /** What was pressed for it, for the user. */
+  under?: string
+  /** The button of the page that has opened it at once, and does so again. */
+  opener?: string
   /** The page or popup that it belongs to. */
   screen?: string
   /** The address of its page. */
@@ -23,8 +25,6 @@ interface Origin {
 interface Entry extends Origin {
   /** What was entered, or what reads it where it changes by itself. Nothing where there is nothing. */
   held: () => unknown
-  /** What its record held there, which somebody else may change meanwhile. */
-  known?: object
   /** Where it stands now. */
   view?: Element
   /** When it was entered, where it has come back and nobody has gone on with it. */
@@ -51,9 +51,6 @@ export const forgotten = new Happening()
 
 /** Some of what has come back stands in this view, as it was entered then. */
 export const takenUp = new Happening<[view: Element, place: string, since?: number, isUnclear?: boolean]>()
-
-/** Somebody else has changed the record on which the user had begun to work in this view. */
-export const recordChanged = new Happening<[view: Element]>()
 
 /** The screens of what was forgotten a moment ago. */
 const left = new Set<string | undefined>()
@@ -89,9 +86,9 @@ export const goingOut = new WeakSet<Element>()
 /** All that would be lost with the app; nothing where the user has entered nothing. */
 export function unsentEntries(): KeptUnsent[] {
   const all = [...entries].map(([place, entry]) => {
-    const { held, known, title, opening, screen, address, since, view } = entry
+    const { held, view, keptAt: _, ...kept } = entry
     const isUnclear = entry.isUnclear || (!!view && goingOut.has(view)) || undefined
-    return { place, held: held(), known, title, opening, screen, address, since, isUnclear }
+    return { ...kept, place, held: held(), isUnclear }
   })
   const kept = all.filter(({ held }) => held !== undefined)
   return kept.some(({ title }) => title !== undefined) ? kept : []
@@ -113,16 +110,13 @@ export interface Waiting extends Origin, Pick<Entry, 'since' | 'isUnclear'> {
 export function waitingEntries(): Waiting[] {
   const all = new Map<string, Waiting>()
   for (const place of returned) {
-    const { title, opening, screen, address, since, isUnclear } = entries.get(place)!
-    const key = [title, opening?.record, screen, address].join()
+    const entry = entries.get(place)!
+    const key = [entry.title, entry.under, entry.screen, entry.address].join()
     const places = [...(all.get(key)?.places ?? []), place]
-    all.set(key, { title, opening, screen, address, since, isUnclear, places })
+    all.set(key, { ...entry, places })
   }
   return [...all.values()]
 }
-
-/** Nobody has opened its screen yet. */
-export const isWaiting = (place: string) => returned.has(place)
 
 /** The user gives up what waits there: it may be gone for good, as its record is. */
 export function giveUp({ places }: Waiting) {
@@ -138,30 +132,28 @@ export function waitsAt(list: string) {
   const address = location.hash.slice(1)
   for (const place of returned) {
     const entry = entries.get(place)!
-    if (entry.address === address) entry.address = list
+    if (entry.address === address) Object.assign(entry, { address: list, opener: '' })
   }
 }
 
 /** The login is over. */
 export function forgetEntries() {
   entries.clear()
-  forgetPages()
   returned.clear()
   recount()
 }
 
 export const unsentAt = (place: string) => entries.get(place)?.held()
 
-/** Gives a view what waits for it, and what its record held then. */
+/** Gives a view what waits for it. */
 export function takeUp(place: string, view: Element, isKept = false) {
   const entry = entries.get(place)
-  const { held, known, since, isUnclear } = entry ?? {}
   if (entry && isKept) Object.assign(entry, { view, keptAt: entry.keptAt ?? stepOfNow() })
   if (returned.delete(place)) {
-    takenUp.tell(view, place, since, isUnclear)
+    takenUp.tell(view, place, entry?.since, entry?.isUnclear)
     recount()
   }
-  return { held: held?.() as object | undefined, known }
+  return entry?.held() as object | undefined
 }
 
 /** Whether something that was entered waits under a name that begins so. */
@@ -181,47 +173,37 @@ const screenOf = (view: Element) => view.closest('[role*="dialog"], #bodyRegion 
 /** Where a password is typed, nothing is written down. */
 const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
 
-function originOf(view: Element, place: string): Origin {
-  const now = openingOf(view)
+function originOf(view: Element, place: string, screen = view): Origin {
+  const { under, opener } = view.closest<HTMLElement>('[data-under]')?.dataset ?? {}
   return {
-    title: titleOf(view),
+    title: titleOf(screen),
     // After a new start a page no longer knows from where it was opened.
-    opening: now.way.length ? now : entries.get(place)?.opening,
-    screen: screenOf(view),
+    under: under || entries.get(place)?.under,
+    opener,
+    screen: screenOf(screen),
     address: location.hash.slice(1),
   }
 }
 
 const stepOfNow = (): number => history.state.step
 
-interface Keeping {
-  known?: object
-  /** It waits for the way back to its page. */
-  isKept?: boolean
-}
-
-/** Nothing `held` leaves nothing there. */
-export function keepUnsent(
-  place: string,
-  held: object | undefined,
-  view: Element,
-  { known, isKept }: Keeping = {},
-) {
+/** Nothing `held` leaves nothing there. What `isKept` waits for the way back to its page. */
+export function keepUnsent(place: string, held: object | undefined, view: Element, isKept = false) {
   if (!held || !user || isSecret(view)) return forget(place)
   const before = entries.get(place)
   // A view that has just come back has no title yet; one on show may have another by now.
-  const { title, opening, screen, address } = !before || before.view === view ? originOf(view, place) : before
+  const origin = !before || before.view === view ? originOf(view, place) : before
+  // Until it has arrived, nobody knows better.
+  const { since, isUnclear } = before?.isUnclear ? before : {}
   const keptAt = isKept ? (before?.keptAt ?? stepOfNow()) : undefined
-  entries.set(place, { held: () => held, known, title, opening, screen, address, view, keptAt })
+  entries.set(place, { ...origin, held: () => held, view, since, isUnclear, keptAt })
 }
 
 /** What waits for the way back to a later step of the history than this one. */
 export const waitsPast = (step: number) =>
-  [...entries].flatMap(([place, { keptAt = -1, view, title, opening, held }]): Entered[] => {
+  [...entries].flatMap(([place, { keptAt = -1, view, title, under, held }]): Entered[] => {
     if (keptAt <= step || !view || unclear.has(view) || !held()) return []
-    const loss = t('What you have entered under “{tab}” has not been saved.', {
-      tab: opening?.record || title!,
-    })
+    const loss = t('What you have entered under “{tab}” has not been saved.', { tab: under || title! })
     return [{ isUnsent: true, place, loss: view.isConnected ? undefined : loss, letGo: () => forget(place) }]
   })
 
@@ -255,14 +237,6 @@ function leaveWaiting(place: string, { view: _, ...entry }: Entry) {
   entries.set(place, { ...entry, held: () => left, since: Date.now(), isUnclear: true })
   if (entry.title !== undefined) returned.add(place)
   recount()
-}
-
-/** What is reached by a choice on this page can only be found with it. */
-const waitsOn = (address?: string) => [...returned].some(place => entries.get(place)?.address === address)
-
-function leaveChosen(place: string, entry: Entry) {
-  const chosen = entry.held()
-  entries.set(place, { ...entry, held: () => chosen, view: undefined })
 }
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */
@@ -359,11 +333,11 @@ export function stays<T>(
     hostConnected() {
       if (!place) {
         place = `${as?.() ?? placeOfView(view)}, ${name}`
-        const { held } = takeUp(place, view)
+        const held = takeUp(place, view)
         if (held !== undefined) set(held as T)
       }
-      const { title: _, ...origin } = originOf(screen ?? view, place)
-      Object.assign(entry, origin, openingOf(view).way.length && { opening: openingOf(view) })
+      const { title: _, ...origin } = originOf(view, place, screen)
+      Object.assign(entry, origin)
       entries.set(place, entry)
     },
     hostUpdate() {
@@ -371,7 +345,7 @@ export function stays<T>(
       const isThere = entries.get(next)?.held() !== undefined
       // What waits there already stays, and comes back to a screen that has nothing.
       if (next === place || isThere === (get() !== undefined)) return
-      if (isThere) set(takeUp(next, view).held as T)
+      if (isThere) set(takeUp(next, view) as T)
       forgetWith(view, place)
       place = next
       entries.set(place, entry)
@@ -379,7 +353,6 @@ export function stays<T>(
     hostDisconnected() {
       // The next page's title isn't there yet.
       if (isKept?.()) title ||= titleOf(screen ?? view)
-      else if (!isEntered && waitsOn(entry.address)) leaveChosen(place, entry)
       else forgetWith(view, place)
     },
   })
@@ -396,7 +369,7 @@ export function keepRemark(question: Confirm) {
   const page = pageOnShow()
   const below = popup ?? page
   // On a page it may be about one row of many.
-  const ofPage = () => !openingOf(question).way.at(-1)?.row && recordOf([page?.options, page?.given])
+  const ofPage = () => !openerUsed().row && recordOf([page?.options, page?.given])
   const record = about || (popup ? recordOf(popup.options) : ofPage())
   if (!below || !record) return
   stays<string>(question, 'remark', {

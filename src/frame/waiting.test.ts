@@ -1,12 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import { wallOf } from '#suite/company/wall/samples'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { pressInCard } from '#tests/scrollTo'
 import { button, field, requestCard, sees } from '#tests/taps'
-import { fromMenu, openWall, postCard } from '#tests/wallWalks'
 
 const dialog = page.getByRole('dialog')
 const remark = dialog.getByLabelText(/^Remark/)
@@ -62,24 +60,25 @@ test('a tap on what waits for a closed popup opens it, with the day that was cho
   await expect.element(remark).toHaveValue('')
 })
 
-test('a page that only its list can open is reached through it, and the popup behind it, too', async () => {
-  const comment = dialog.getByLabelText(/^Your comment/)
+test('what is further away leads to its page, and says under what it was', async () => {
   await openApp({ as: 'M1001', route: 'pmsMainGoalsList' })
   await button(/^Goal approval.*Rahul Desai/).click()
   await button(/^Comments/, page.getByRole('listitem').filter({ hasText: 'Raise plant output' })).click()
-  await comment.fill('Well chosen')
+  await dialog.getByLabelText(/^Your comment/).fill('Well chosen')
   await startAgain({ as: 'M1001' })
-  await waiting.getByRole('link', { name: /^Comments Raise plant output.*Rahul Desai/ }).click()
-  await expect.element(comment).toHaveValue('Well chosen')
+  await waiting.getByRole('link', { name: /^Comments/ }).click()
+  await expect.element(button(/^Goal approval.*Rahul Desai/)).toBeVisible()
+  await expect.element(waiting).toHaveTextContent(/It was under “.*Rahul Desai.*Raise plant output, Comments/)
+  await expect.element(dialog).not.toBeInTheDocument()
 })
 
-test('what waits says which row it was for, and leaves a decision on it to its user', async () => {
+test('a decision is left to its user', async () => {
   await openApp({ as: 'M1001', route: 'approvals' })
   await pressInCard('Priya Nair, Casual Leave', 'Approve')
   await remark.fill('Enjoy the days')
   await startAgain({ as: 'M1001' })
-  await waiting.getByRole('link', { name: /Priya Nair, Casual Leave/ }).click()
-  await expect.element(requestCard('Priya Nair, Casual Leave')).toHaveFocus()
+  await waiting.getByRole('link', { name: /Priya Nair, Casual Leave.*Approve/ }).click()
+  await expect.element(requestCard('Priya Nair, Casual Leave')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
 })
 
@@ -104,35 +103,11 @@ test('what waits for a page is named with the row from which it was opened, howe
   await field('Comments').fill('Works on his own')
   navigate('home')
   await startAgain({ as: 'M1001' })
-  const link = waiting.getByRole('link', { name: /^Resignation Rahul Desai/ })
+  const link = waiting.getByRole('link', { name: /^Resignation.*Rahul Desai/ })
   await link.click()
   await expect.element(field('Comments')).toHaveValue('Works on his own')
   await field('Comments').fill('Works elsewhere')
   navigate('home')
   await startAgain({ as: 'M1001' })
   await expect.element(link).toBeVisible()
-})
-
-test.each([
-  ['somebody has changed meanwhile is told', 'Our tool racks have their colours.', true],
-  ['holds what they had sent is told nothing', 'Tool racks in red and green', false],
-])('who comes back to a record that %s', async (_, content, isTold) => {
-  const edit = () => fromMenu(postCard('tool racks'), 'Edit')
-  const text = field('What would you like to share?')
-  await openWall('E1001')
-  await edit()
-  await text.fill('Tool racks in red and green')
-  await startAgain({
-    as: 'E1001',
-    route: 'socialWallLayout',
-    prepare(suite) {
-      const post = wallOf(suite.company('DEMO')).posts.find(one => one.content?.includes('tool racks'))!
-      post.content = content
-    },
-  })
-  await edit()
-  await expect.element(text).toHaveValue('Tool racks in red and green')
-  const notice = dialog.getByText('Somebody has changed this since then.')
-  if (isTold) await expect.element(notice).toBeVisible()
-  else await expect.element(notice).not.toBeInTheDocument()
 })

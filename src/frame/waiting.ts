@@ -1,20 +1,16 @@
 import { html, LitElement, nothing } from 'lit'
 import { formatDate } from '#base/formatDate'
 import { isKioskLocked } from '#base/kioskLock'
-import { pause } from '#base/scope'
 import { language, t } from '#base/translate'
 import { unsentIn } from './entered'
 import { lastUsed } from './focus'
 import { header } from './header'
-import { isCovered } from './loader'
-import { currentPage, homeAddress, isSettled, reloadPage } from './pages'
-import { askToLose, openAnew, popupOnTop } from './popups'
-import { findPress, type Press } from './presses'
+import { findButton } from './opener'
+import { afterNavigation, currentPage, homeAddress, reloadPage } from './pages'
+import { askToLose, openAnew } from './popups'
 import {
   forgotten,
   giveUp,
-  isWaiting,
-  recordChanged,
   returnedEntries,
   takenUp,
   unsentAt,
@@ -45,18 +41,8 @@ function enteredOn({ localName }: AnyView) {
   return JSON.stringify(entered.map(({ place, held }) => [place, held]).sort(), described)
 }
 
-/** What stands on a screen as it was left. */
-interface CameBack {
-  places: string[]
-  /** Who has gone on with it would lose more. */
-  held: string
-  since?: number
-  isUnclear?: boolean
-  /** Somebody else has changed the record meanwhile. */
-  isOutdated?: boolean
-}
-
-const cameBack = new WeakMap<AnyView, CameBack>()
+/** What stands on a screen as it was left, and all that was `held` there then: who has gone on with it would lose more. */
+const cameBack = new WeakMap<AnyView, Waiting & { held: string }>()
 
 const screenOf = (view: Element) => view.closest<AnyView>('[role*="dialog"], #bodyRegion > *')
 
@@ -68,83 +54,61 @@ takenUp.listen((view, place, since, isUnclear) => {
   if (before) return before.places.push(place)
   cameBack.set(screen, { places: [place], held: enteredOn(screen), since, isUnclear })
   screen.requestUpdate()
-  forgotten.listen(() => screen.requestUpdate(), screen.signal)
 })
 
-recordChanged.listen(view => {
-  const screen = screenOf(view)
-  const back = screen && cameBack.get(screen)
-  if (!back) return
-  back.isOutdated = true
-  screen.requestUpdate()
-  returnedEntries.set({})
-})
-
-const row = (look: string, name: unknown, button: string, onClick: () => unknown) => html`
-  <li class="box justify-content-between ${look}">
+const row = (name: unknown, button: string, onClick: () => unknown) => html`
+  <li class="box justify-content-between">
     ${name}<button class="btn btn-link flex-shrink-0" type="button" @click=${onClick}>${t(button)}</button>
   </li>`
 
-const notKnown = () => t("We don't know yet whether it has arrived.")
+const unclear = (since?: number) =>
+  `${t('Sent at {time}', { time: timeOf(since) })}. ${t("We don't know yet whether it has arrived.")}`
 
-/** What to say above a screen on which something stands as it was left. */
-function standingOn(screen: AnyView) {
-  const back = cameBack.get(screen)
-  if (!back?.places.some(unsentAt)) return
-  const time = timeOf(back.since)
-  if (back.isUnclear) return [t('Sent at {time}', { time }), notKnown()]
-  const outdated = back.isOutdated ? t('Somebody has changed this since then.') : ''
-  return [t('As you left it at {time}', { time }), outdated]
-}
-
-function standing(screen: AnyView, look = '') {
-  const told = standingOn(screen)
-  if (!told) return nothing
-  const [since, more] = told
-  const name = html`<span><b>${since}</b> ${more ? html`<small>${more}</small>` : nothing}</span>`
-  return row(look, name, 'Start again', async () => {
-    if (cameBack.get(screen)?.held === enteredOn(screen) || (await askToLose())) startAnew(screen)
+function standing(screen: AnyView) {
+  const { places = [], held, since, isUnclear } = cameBack.get(screen) ?? {}
+  if (!places.some(unsentAt)) return
+  const told = isUnclear ? unclear(since) : t('As you left it at {time}', { time: timeOf(since) })
+  return row(html`<b>${told}</b>`, 'Start again', async () => {
+    if (held === enteredOn(screen) || (await askToLose())) startAnew(screen)
   })
 }
 
-/** The same within a popup, which also tells it as it opens. */
+/** Within a popup: since when something stands there as it was left. */
 export function standingIn(popup: AnyView) {
-  const told = standingOn(popup)
-  popup.ariaDescription = told?.join(' ') ?? null
-  return told ? html`<ul class="standing list-unstyled mb-0">${standing(popup)}</ul>` : nothing
-}
-
-/** Once the page of what waits is there, presses what has opened its screen. Gives what can't be found. */
-async function goBackTo({ opening, places }: Waiting) {
-  const way = opening?.way ?? []
-  let next = -1
-  let used = lastUsed()
-  for (const end = performance.now() + 8000; performance.now() < end; ) {
-    await pause(100)
-    if (lastUsed() !== used || !places.some(isWaiting)) return
-    if (!isSettled() || isCovered()) continue
-    // A page that can't be had by its address has given way to its list.
-    if (next < 0) next = firstPress(way)
-    const press = way[next]
-    const place = popupOnTop() ?? document.querySelector('.app')!
-    const control = press && isHere(press.at) && findPress(place, press)
-    if (!control) continue
-    control.focus()
-    if (press.isDeed) return
-    control.click()
-    used = lastUsed()
-    next++
-  }
-  return way[next]
+  const shown = standing(popup)
+  return shown && html`<ul class="list-unstyled mb-2">${shown}</ul>`
 }
 
 const isHere = (address?: string) => location.hash.slice(1) === address
 
-/** Of those that led on from the page on show; -1 where none did. */
-function firstPress(way: Press[]) {
-  let first = way.findLastIndex(({ at }) => isHere(at))
-  while (first > 0 && isHere(way[first - 1]!.at)) first--
-  return first
+/** Presses the button that opens its form, once that stands on the page. Whoever does something else goes on with that. */
+async function openForm({ address, opener }: Waiting) {
+  const used = lastUsed()
+  if (!isHere(address)) await afterNavigation()
+  const press = () => {
+    const button = findButton(opener!)
+    const isOver = lastUsed() !== used || !isHere(address)
+    if (button || isOver) growth.disconnect()
+    if (button && !isOver) button.click()
+  }
+  const growth = new MutationObserver(press)
+  growth.observe(currentPage()!, { childList: true, subtree: true })
+  press()
+}
+
+function waiting(entry: Waiting) {
+  const { title, under, opener, address, since, isUnclear } = entry
+  const told = isUnclear ? unclear(since) : t('Entered at {time}, not sent yet', { time: timeOf(since) })
+  const name = html`<b>${title}</b> <small>${told}</small>
+    ${under ? html`<small>${t('It was under “{name}”.', { name: under })}</small>` : nothing}`
+  const open = () => opener && openForm(entry)
+  return row(
+    isHere(address) && !opener
+      ? html`<span>${name}</span>`
+      : html`<a href="#${address}" @click=${open}>${name}</a>`,
+    'Discard',
+    async () => (await askToLose(isUnclear ? 'It may not have arrived.' : undefined)) && giveUp(entry),
+  )
 }
 
 /**
@@ -164,48 +128,12 @@ class WaitingEntries extends LitElement {
     return this
   }
 
-  /** What was pressed for an entry, and isn't there any more. */
-  private missing = new Map<string, Press | undefined>()
-
-  private async open(entry: Waiting) {
-    this.missing.set(entry.places[0]!, await goBackTo(entry))
-    this.requestUpdate()
-  }
-
-  private waiting(entry: Waiting) {
-    const { title, opening, address, since, isUnclear, places } = entry
-    const time = timeOf(since)
-    const record = opening?.record ?? ''
-    // A chat's title is its record.
-    const [heading, about] = record.includes(title!) ? [record] : [title, record]
-    const missing = this.missing.get(places[0]!)
-    const details = [
-      about,
-      isUnclear
-        ? `${t('Sent at {time}', { time })}. ${notKnown()}`
-        : t('Entered at {time}, not sent yet', { time }),
-      missing && t('It was under “{name}”.', { name: missing.row || missing.name }),
-    ]
-    const name = html`<b>${heading}</b> ${details.map(detail => (detail ? html`<small>${detail}</small> ` : nothing))}`
-    const loss = isUnclear ? 'It may not have arrived.' : undefined
-    const discard = async () => (await askToLose(loss)) && giveUp(entry)
-    const leadsOn = !isHere(address) || firstPress(opening?.way ?? []) >= 0
-    return row(
-      'bg-body',
-      leadsOn
-        ? html`<a href="#${address}" @click=${() => this.open(entry)}>${name}</a>`
-        : html`<span>${name}</span>`,
-      'Discard',
-      discard,
-    )
-  }
-
   override render() {
-    if (isKioskLocked() || !header.value.isShown) return nothing
     const page = currentPage()
-    const waiting = waitingEntries().filter(({ address }) => isHere(address) || isHere(homeAddress()))
-    const rows = [page ? standing(page, 'bg-body') : nothing, ...waiting.map(entry => this.waiting(entry))]
-    return rows.some(shown => shown !== nothing)
+    if (!page || isKioskLocked() || !header.value.isShown) return nothing
+    const entries = waitingEntries().filter(({ address }) => isHere(address) || isHere(homeAddress()))
+    const rows = [standing(page), ...entries.map(waiting)]
+    return rows.some(Boolean)
       ? html`<ul class="waiting list-unstyled" aria-label=${t('Not sent yet')}>${rows}</ul>`
       : nothing
   }

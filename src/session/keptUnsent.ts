@@ -7,7 +7,6 @@ import { answerOf, openStore } from '#device/indexedStore'
 import { readSecret, writeSecret } from '#device/secrets'
 import { remarkAsked } from '#frame/confirm.popup'
 import type { Address } from '#frame/pages'
-import { leavePressToUser } from '#frame/presses'
 import { toastrMessage } from '#frame/toast'
 import {
   forgetEntries,
@@ -280,7 +279,6 @@ export const watchUnsent = onceALogin(async () => {
   forgotten.listen(keepNow, signal)
   // A screen without a form may have sent it, and hears of it first.
   changed.listen(() => setTimeout(keepNow), signal)
-  changed.listen(leavePressToUser, signal)
   remarkAsked.listen(keepRemark, signal)
   document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
   const end = () => {

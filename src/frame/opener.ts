@@ -1,0 +1,38 @@
+import { lastUsed } from './focus'
+
+const join = (before = '', name = '') =>
+  before.includes(name) ? before : [before, name].filter(Boolean).join(', ')
+
+const rows = 'article, li, tr, .item, .list-group-item, .card'
+
+/** What names the row in which something stands, after the card around it. */
+function rowOf(element: Element) {
+  const row = element.closest(rows)
+  const name = row?.ariaLabel || row?.querySelector('b, h2, h3, h4')?.textContent?.trim()
+  return join(row?.parentElement?.closest(rows)?.ariaLabel ?? '', name)
+}
+
+/** What names a button or a link, after its row. */
+function nameOf(control: Element) {
+  const name = control.ariaLabel || control.textContent!.trim().replace(/\s+/g, ' ')
+  return join(rowOf(control), control.querySelector('b') ? '' : name)
+}
+
+/** The one button of the page that is called so. */
+export function findButton(name: string) {
+  const buttons = document.querySelectorAll<HTMLElement>('.app :is(button, a):not(.waiting *)')
+  const found = [...buttons].filter(button => nameOf(button) === name)
+  return found.length === 1 ? found[0] : undefined
+}
+
+/** What was pressed for what opens now. A menu's entry names no record, and a notice only leads to what it names. */
+export function openerUsed() {
+  const control = lastUsed()?.closest(':is(button, a):not(nav *, .waiting *)')
+  if (!control) return { row: '', under: '', opener: '' }
+  const screen = control.closest<HTMLElement>('[data-under]')
+  const before = join(screen?.dataset.under, screen?.ariaLabel ?? '')
+  const name = nameOf(control)
+  // Whatever a button does after an answer may be another thing the next time.
+  const isAtOnce = event?.type === 'click' && control.closest('.app')
+  return { row: join(before, rowOf(control)), under: join(before, name), opener: isAtOnce ? name : '' }
+}
