@@ -1,20 +1,16 @@
 import { textMessages } from '#base/texts'
-import { alert, confirm } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
-import { type Typing, without } from '#ui/typing'
+import { allowing } from '#ui/typing'
 import { addComment, type Opened } from './elvora.server'
 import { filesOf, tellTicketDone } from './parts'
 import { isDesk } from './rules'
 
 const title = () => t(textMessages.messageTitle.ohSnapTitle)
 
-const elvoraAlphanumericSplCharAllowed: Typing = (text, before) => {
-  const allowed = without(/[<>]/)(text, before)
-  if (allowed !== text) alert({ title: title(), message: t('Special characters are not allowed.') })
-  return allowed
-}
+const elvoraAlphanumericSplCharAllowed = allowing(/[^<>]/)
 
 /** Where a comment on the open ticket is written; gives what draws it. It waits while the ticket is updated. */
 export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => unknown) {
@@ -24,6 +20,7 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
   const files = filesOf(host)
 
   const submit = async () => {
+    if (!form.check()) return
     const message = t('Are you sure you want to add this comment?')
     if (!(await confirm({ title: title(), message, btnText: t('Okay') }))) return
     const { helpid, usertype } = opened()

@@ -5,7 +5,7 @@ import { declarationsOf } from '#suite/company/codeOfConduct'
 import { createSuite } from '#suite/start'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button, field, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 const ticket = (name: string | RegExp) => page.getByRole('main').getByRole('button', { name, exact: false })
 const option = (name: string) => page.getByRole('option', { name })
@@ -66,8 +66,10 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await field('Your comment').fill('         ')
   await expect.element(button('Add comment')).toBeDisabled()
   await field('Your comment').fill('<Checking> with the canteen')
-  await expect.element(page.getByText('Special characters are not allowed.')).toBeVisible()
-  await acknowledge()
+  await button('Add comment').click()
+  await marks('These characters can’t be used here: < >')
+  await expect.element(field('Your comment')).toHaveValue('<Checking> with the canteen')
+  await field('Your comment').fill('Checking with the canteen')
   await button('Add comment').click()
   await answer('Okay')
   await acknowledge()
