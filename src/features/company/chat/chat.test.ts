@@ -142,6 +142,21 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   await expect.element(sanjaysCard).not.toHaveTextContent('unread')
 })
 
+test('who writes on and on is announced once, and counted', async () => {
+  const { suite, chat } = await openApp({ as: 'E1001' })
+  await expect.poll(() => joins(chat)).toHaveLength(1)
+  const sanjay = connect(suite, 'M1001')
+  for (let number = 1; number <= 5; number++) sanjay.hear('message', fromSanjay(`Message ${number}.`, number))
+  const hello = fromSanjay('Hello')
+  const fromVikram = { ...hello.msg, fromEmployeeCode: 'e1004', from: 'demo_e1004' }
+  connect(suite, 'E1004').hear('message', { ...hello, msg: fromVikram })
+  await sees(/Vikram Shetty\s*Hello/)
+  const notices = page.elementLocator(document.getElementById('toastRegion')!)
+  expect(notices.getByText(/Message \d/).elements()).toHaveLength(1)
+  navigate('recentChats')
+  await expect.element(sanjaysCard).toHaveTextContent('5 unread')
+})
+
 test('a locked kiosk shows nobody what is written to its operator', async () => {
   await openApp({ as: 'E1001' })
   await receiveChatMessage(fromSanjay('Lunch?', 1).msg)

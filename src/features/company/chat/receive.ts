@@ -12,6 +12,13 @@ import { nameAtOnce } from './names'
 import { colleaguesRoom, getMyChatRoomName, isChatOpen } from './rooms'
 import { chatStore } from './store'
 
+declare global {
+  interface SessionVars {
+    /** When the user was last told of somebody's message, by the sender's code. */
+    toldOfMessages: Record<string, number>
+  }
+}
+
 /** Somebody has written to the user, or is typing. */
 export const heardFrom = new Happening<[code: string, isTyping: boolean]>()
 
@@ -29,6 +36,15 @@ async function keepReceived(record: ChatRecord) {
   }
 }
 
+/** Who writes on and on is counted, and doesn't cover the page: the user has been told of them a moment ago. */
+function tellOnPage(record: ChatRecord, title: string) {
+  const code = senderOf(record)
+  const told = sessionVars.toldOfMessages ?? {}
+  if (now() < (told[code] ?? 0) + 60_000) return
+  sessionVars.toldOfMessages = { ...told, [code]: now() }
+  toastAlert(record.msg.slice(0, 200), 4000, title)
+}
+
 async function createLocalNotification(record: ChatRecord, title: string) {
   if (settings.isDeviceReady)
     await schedule({
@@ -39,7 +55,7 @@ async function createLocalNotification(record: ChatRecord, title: string) {
       group: colleaguesRoom(senderOf(record)),
       data: { room: record.to, msg: record },
     })
-  else if (sessionVars.currentPage !== 'recentChats') toastAlert(record.msg.slice(0, 200), 4000, title)
+  else if (sessionVars.currentPage !== 'recentChats') tellOnPage(record, title)
 }
 
 /** Takes whatever the server sends as a "message". */
