@@ -54,7 +54,11 @@ type Download = Source & {
 /** A download that stands still for so long has failed, in ms. */
 const patience = 60_000
 
-async function fetchFile({ address = '', hasToken, onProgress }: Download, ending: AbortSignal) {
+/** Such as a web filter's or a hotel's, in place of the document. Servers write tables and letters as pages, too. */
+const isPage = async (file: Blob, name: string) =>
+  !/\.(xls|doc|txt|csv|html?)$/i.test(name) && /^\W*<(!doctype )?html/i.test(await file.slice(0, 500).text())
+
+async function fetchFile({ address = '', name, hasToken, onProgress }: Download, ending: AbortSignal) {
   const stalled = new AbortController()
   const signal = anyOf(ending, stalled.signal)
   let timer = 0
@@ -83,7 +87,9 @@ async function fetchFile({ address = '', hasToken, onProgress }: Download, endin
       },
       flush: () => onProgress?.(1),
     })
-    return await new Response(response.body?.pipeThrough(counter)).blob()
+    const file = await new Response(response.body?.pipeThrough(counter)).blob()
+    if (await isPage(file, name)) throw new RequestError('')
+    return file
   } catch (error) {
     // Its AbortError would say that nobody waits any more.
     throw stalled.signal.aborted ? new RequestError('') : error
