@@ -42,6 +42,12 @@ test('a record comes out the same however untidy it went in', () => {
   ])
 })
 
+test('a name that was cut within an emoji can stand in an address', () => {
+  expect(
+    ['Vikram \ud83d', 'Vikram 😀'].map(name => decodeURIComponent(encodeURIComponent(text(name)))),
+  ).toEqual(['Vikram \ufffd', 'Vikram 😀'])
+})
+
 test('an id goes back as it came, and is known in either form', () => {
   expect([12, '12', null].map(id)).toEqual([12, '12', ''])
   expect(['12', 'k7', '0', null].map(idOrZero)).toEqual(['12', 'k7', 0, 0])

@@ -10,9 +10,9 @@ export const isRecord = (value: unknown): value is Record<string, unknown> =>
 
 const isMissing = (value: unknown) => value === undefined || value === null || value === ''
 
-/** '' for null, "4" for 4. */
+/** '' for null, "4" for 4. Half an emoji, as a server's cut leaves it, is shown so anyway, and would break any address. */
 export const text: Reader<string> = value =>
-  value === undefined || typeof value === 'object' ? '' : String(value)
+  value === undefined || typeof value === 'object' ? '' : String(value).replace(/\p{Surrogate}/gu, '\ufffd')
 
 export type Id = string | number
 
