@@ -100,6 +100,20 @@ test('what nobody could open is refused at once, with what would do', async () =
   expect(validateFile(document, { endings: photosAndDocuments })).toBeUndefined()
 })
 
+test('a HEIC photo comes once more from an Android phone’s album, which converts it', async () => {
+  await openApp()
+  fakeDevice.become('android')
+  const heic = new File(['\0\0\0\x18ftypheic'], 'IMG_1.HEIC')
+  fakeDevice.photo = picture('photo.jpg')
+  const converted = choose(heic)
+  await button('Choose from the album').click()
+  expect((await converted)!.name).toBe('photo.jpg')
+  const refused = choose(heic).catch(error => error.name)
+  await button('Cancel').click()
+  await told(/Please choose a file of up to 5 MB/)
+  expect(await refused).toBe('AbortError')
+})
+
 test('a message stands over the form while a file is awaited, and gives it up', async () => {
   await openApp()
   let arrive!: (files: File[]) => void

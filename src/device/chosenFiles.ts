@@ -1,8 +1,9 @@
 import { every } from '#base/scope'
+import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
-import { alert } from '#frame/popups'
+import { alert, confirm } from '#frame/popups'
 import { aborted } from '#server/errors'
 import { hardware, type PhotoChoice, type PhotoSize } from './hardware'
 
@@ -99,6 +100,18 @@ function holding({ name, lastModified }: File, content: Blob, kind: 'pdf' | 'png
   })
 }
 
+const unreadable = "This picture can't be read."
+
+/** Android's web view can't draw HEIC; the phone's album hands the same photo over as a JPEG. */
+async function fromAlbum() {
+  const offer = {
+    title: t(unreadable),
+    message: t('The phone can convert it. Please choose it once more, from the album.'),
+    btnText: t('Choose from the album'),
+  }
+  return (await confirm(offer)) ? arrived(hardware.choosePhoto({})) : undefined
+}
+
 /** The file as it is to be sent, or what is wrong with it. */
 async function fit(file: File, rule: FileRule): Promise<File | string> {
   const { endings, photo } = rule
@@ -111,7 +124,10 @@ async function fit(file: File, rule: FileRule): Promise<File | string> {
     if (!takes(kind) || !(await isAnimated(file, kind))) {
       const picture = await fitPicture(file, kind, photo).catch(() => undefined)
       if (picture) fitted = holding(file, picture, picture.type === 'image/png' ? 'png' : 'jpg')
-      else if (endings) return refusal("This picture can't be read.", rule)
+      else if (endings) {
+        const converted = kind === 'heic' && settings.isDeviceReady && (await fromAlbum())
+        return converted ? fit(converted, rule) : refusal(unreadable, rule)
+      }
     }
   }
   return validateFile(fitted, rule) ?? (fitted.size > mostHeld ? fitted : held(fitted))
