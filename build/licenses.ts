@@ -3,7 +3,6 @@ import type { Plugin } from 'vite'
 
 /** The build tool finds a licence only under its usual name, and one of each library. */
 const others = [
-  '@panzoom/panzoom/MIT-License.txt',
   'pdfjs-dist/wasm/LICENSE_JBIG2',
   'pdfjs-dist/wasm/LICENSE_OPENJPEG',
   'pdfjs-dist/standard_fonts/LICENSE_FOXIT',

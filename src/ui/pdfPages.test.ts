@@ -1,6 +1,6 @@
 import { jsPDF } from 'jspdf'
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
@@ -14,7 +14,7 @@ async function show(paper: Blob) {
     class extends View {
       pages = new PdfPages(this)
       pdf = new Fetched(this, () => this.pages.read(address))
-      override render = () => html`<main>${this.pdf.show(this.pages.show)}</main>`
+      override render = () => html`<main class="app-main">${this.pdf.show(this.pages.show)}</main>`
     },
   )
   return view
@@ -41,6 +41,38 @@ test('of a long PDF only the pages near the sight hold a picture', async () => {
     await expect.poll(drawn).not.toContain(far)
     expect(drawn().length).toBeLessThan(6)
   }
+})
+
+test('two fingers, a double tap and a button enlarge a page, which stays as sharp and in its place', async () => {
+  const paper = new jsPDF()
+  paper.text('Small print', 100, 150)
+  const view = await show(paper.output('blob'))
+  await expect.element(page.getByRole('img', { name: 'Small print' })).toBeVisible()
+  const sheet = view.querySelector('[data-page]')!
+  const box = () => sheet.getBoundingClientRect()
+  const isSharp = () =>
+    Math.abs((view.querySelector('canvas')?.width ?? 0) - sheet.clientWidth * devicePixelRatio) <= 1
+  await expect.poll(isSharp).toBe(true)
+  const { width, height, left, top } = box()
+  const [x, y] = [left + width * 0.6, top + height / 2]
+  const put = (type: string, apart: number) => {
+    const touches = [-apart, apart].map(
+      (by, identifier) => new Touch({ identifier, target: sheet, clientX: x + by, clientY: y }),
+    )
+    sheet.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
+  }
+  put('touchstart', 20)
+  put('touchmove', 60)
+  expect(box().width).toBeCloseTo(3 * width, 0)
+  expect(box().left + box().width * 0.6).toBeCloseTo(x, -1)
+  expect(box().top + box().height / 2).toBeCloseTo(y, -1)
+  await expect.poll(isSharp).toBe(true)
+
+  await userEvent.dblClick(sheet)
+  await expect.poll(() => box().width).toBeCloseTo(width, 0)
+  await button('Zoom in').click()
+  await expect.element(button('Zoom out')).toHaveFocus()
+  expect(box().width).toBeGreaterThan(1.4 * width)
 })
 
 /** Pages full of ink; the one in the middle takes long to draw within a group of its own. */

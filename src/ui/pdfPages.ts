@@ -7,6 +7,7 @@ import openjpeg from 'pdfjs-dist/wasm/openjpeg.wasm?url'
 import { openFile, readDocument } from '#device/files'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { fileNameIn } from './documents'
+import { Zoom } from './zoom'
 
 interface Shown {
   document: PDFDocumentProxy
@@ -54,12 +55,21 @@ const closed = ({ file, name, hasPassword }: Closed) => html`
     </button>
   </section>`
 
+/** Of a drawn page: as sharp as a scan, and no more than a phone can hold. */
+const mostPixels = 8_000_000
+
+interface Drawing {
+  width: number
+  ending: AbortController
+}
+
 /** Draws a PDF as wide as its place, each page while it is near. `${pages.show(await pages.read(url))}`. */
 export class PdfPages implements ReactiveController {
   #shown?: Shown
   readonly #host: AnyView
   /** The pages that are drawn. */
-  readonly #drawn = new Map<HTMLElement, AbortController>()
+  readonly #drawn = new Map<HTMLElement, Drawing>()
+  readonly #zoom: Zoom
   /** Each takes megabytes, and time to make: once its page is out of sight it is there for another one. */
   readonly #free: HTMLCanvasElement[] = []
   readonly #inView = new IntersectionObserver(
@@ -73,17 +83,32 @@ export class PdfPages implements ReactiveController {
     { rootMargin: '50%', scrollMargin: '50%' } as IntersectionObserverInit,
   )
 
+  /** Once a page has its new size it is drawn as sharp as before. */
+  readonly #resized = new ResizeObserver(() => {
+    clearTimeout(this.#settling)
+    this.#settling = window.setTimeout(() => {
+      for (const [place, { width }] of this.#drawn) if (place.clientWidth !== width) this.#draw(place)
+    }, 150)
+  })
+  #settling = 0
+
   constructor(host: AnyView) {
     this.#host = host
+    this.#zoom = new Zoom(host)
     host.addController(this)
   }
 
   hostUpdated() {
-    for (const place of this.#host.querySelectorAll('[data-page]')) this.#inView.observe(place)
+    for (const place of this.#host.querySelectorAll('[data-page]')) {
+      this.#inView.observe(place)
+      this.#resized.observe(place)
+    }
   }
 
   hostDisconnected() {
     this.#inView.disconnect()
+    this.#resized.disconnect()
+    clearTimeout(this.#settling)
     for (const place of this.#drawn.keys()) this.#empty(place)
     for (const canvas of this.#free.splice(0)) canvas.width = canvas.height = 0
   }
@@ -117,24 +142,31 @@ export class PdfPages implements ReactiveController {
   }
 
   async #draw(place: HTMLElement) {
-    const drawing = new AbortController()
-    this.#drawn.set(place, drawing)
+    const former = this.#drawn.get(place)?.ending
+    const ending = new AbortController()
+    ending.signal.addEventListener('abort', () => former?.abort())
+    this.#drawn.set(place, { width: place.clientWidth, ending })
     try {
-      await this.#drawPage(place, drawing.signal)
+      await this.#drawPage(place, ending.signal)
+      former?.abort()
     } catch (error) {
-      if (!drawing.signal.aborted) throw error
+      if (!ending.signal.aborted) throw error
     }
   }
 
   #empty(place: HTMLElement) {
-    this.#drawn.get(place)?.abort()
+    this.#drawn.get(place)?.ending.abort()
     this.#drawn.delete(place)
   }
 
   async #drawPage(place: HTMLElement, signal: AbortSignal) {
     const page = await this.#shown!.document.getPage(Number(place.dataset.page))
     signal.throwIfAborted()
-    const scale = (place.clientWidth * devicePixelRatio) / page.getViewport({ scale: 1 }).width
+    const { width, height } = page.getViewport({ scale: 1 })
+    const scale = Math.min(
+      (place.clientWidth * devicePixelRatio) / width,
+      Math.sqrt(mostPixels / (width * height)),
+    )
     const viewport = page.getViewport({ scale })
     const canvas =
       this.#free.pop() ?? Object.assign(document.createElement('canvas'), { className: 'd-block w-100' })
@@ -158,7 +190,7 @@ export class PdfPages implements ReactiveController {
     if ('file' in pdf) return closed(pdf)
     this.#shown = pdf
     return html`
-      <div class="stack">
+      <div class="zoomable stack" ${this.#zoom.here}>
         ${pdf.ratios.map(
           (ratio, index) => html`<div
             class="bg-white border rounded overflow-hidden"
@@ -168,6 +200,7 @@ export class PdfPages implements ReactiveController {
             data-page=${index + 1}
           ></div>`,
         )}
+        ${this.#zoom.button()}
       </div>`
   }
 }

@@ -115,7 +115,9 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   const garden = postCard('canteen garden')
   await button('Zoom in', garden).first().click()
   await expect.element(button('Zoom out', garden)).toBeVisible()
-  expect(garden.getByAltText('Picture 1').element().style.transform).toContain('scale(2.5)')
+  const picture = garden.getByAltText('Picture 1').element()
+  const slide = picture.closest('.wall-slide')!
+  await expect.poll(() => picture.clientWidth).toBeGreaterThan(2 * slide.clientWidth)
 
   const rules = postCard('revised safety rules')
   const like = button(/^Like/, rules)
