@@ -86,3 +86,12 @@ test('a part and a popup whose version is gone lead to the new one, which takes 
   await page.getByRole('button', { name: 'Keep' }).click()
   expect(await text.inputValue()).toBe('Quick and clear')
 })
+
+test("a hotel's sign-in page is no new version", async () => {
+  const page = await built.logIn('E1001')
+  await page.getByText(/Good \w+, Priya/).waitFor()
+  const body = '<title>Welcome</title><script type="module" src="/assets/index-x.js"></script>'
+  await page.context().route(`${built.address}**`, route => route.fulfill({ contentType: 'text/html', body }))
+  await goTo(page, 'holiday_list')
+  await page.getByRole('alertdialog', { name: 'This page did not load' }).waitFor()
+})
