@@ -33,7 +33,7 @@ const updateMyLanguagePreference = async (appLanguageId: string) => {
 const idOf = (code: string) => deployment.languages.find(({ language }) => language === code)?.appLanguageId
 
 async function downloadLanguageFile(code: string, { languageFileURL, updatedDate }: LanguageFile) {
-  const reply = await fetch(languageFileURL)
+  const reply = await fetch(languageFileURL, { signal: AbortSignal.timeout(20_000) })
   if (!reply.ok) throw new Error(`language file: ${reply.status}`)
   const file = await reply.text()
   JSON.parse(file)

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { language } from '#base/translate'
 import { untilCalm } from '#tests/calm'
@@ -43,6 +43,22 @@ test('switches the language and keeps it', async () => {
     .element(page.getByText('This language is not available right now. Please try again later.'))
     .toBeVisible()
   expect(language.value.code).toBe('english')
+})
+
+test('a store of languages that never answers locks nobody out', async () => {
+  await openApp({ as: 'E1001', route: 'settings' })
+  const { fetch } = window
+  window.fetch = (input, init) =>
+    String(input).includes('/files/language/')
+      ? new Promise((_, reject) => init?.signal?.addEventListener('abort', reject))
+      : fetch(input, init)
+  const { timeout } = AbortSignal
+  const quick = vi.spyOn(AbortSignal, 'timeout').mockImplementation(ms => timeout.call(AbortSignal, ms / 100))
+  onTestFinished(() => quick.mockRestore())
+  await button(/^Language/).click()
+  await button('हिन्दी').click()
+  await told('This language is not available right now.')
+  await expect.element(heading('Settings')).toBeVisible()
 })
 
 test('writes a mail that says who writes, with everything encoded', async () => {
