@@ -2,6 +2,7 @@ import { resumed } from '#base/lookAgain'
 import { after, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import { checkCertificate } from '#server/pinning'
 import { withToken } from '#server/servers'
@@ -65,9 +66,12 @@ class Connection {
 
 const connections = new WeakMap<AbortSignal, Connection>()
 
-/** The line to the chat server, opened where there is none; nothing where it can't be had now. */
+/**
+ * The line to the chat server, opened where there is none; nothing where it can't be had now, and none for a proxy: who is
+ * in the employee's room takes their messages.
+ */
 export async function connectChatSocket() {
-  if (!settings.enableChat || !user) return
+  if (!settings.enableChat || !user || sessionVars.isProxyLogin) return
   const login = sessionSignal()
   const connection = connections.get(login) ?? new Connection()
   connections.set(login, connection)

@@ -210,7 +210,12 @@ const table = {
       'employee_search',
       { flag: 'EmployeeDirectory', otherRoute: inBank('custom_employee_search') },
     ],
-    showChatList: ['Chat', icon('chat-dots'), 'recentChats', { when: () => settings.enableChat }],
+    showChatList: [
+      'Chat',
+      icon('chat-dots'),
+      'recentChats',
+      { when: () => settings.enableChat && !sessionVars.isProxyLogin },
+    ],
     showSocialWall: [
       'Social wall',
       icon('postcard-heart'),

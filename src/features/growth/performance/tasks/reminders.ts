@@ -1,7 +1,7 @@
 import { now } from '#base/clock'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
-import { session } from '#base/vars'
+import { session, sessionVars } from '#base/vars'
 import { schedule, unschedule } from '#device/notifications'
 import { occurrences } from './reminderRules'
 import { keepScheduledIds, scheduledIds } from './storedReminders'
@@ -36,7 +36,8 @@ async function replaceReminders() {
 
 let latest = Promise.resolve()
 
-/** Brings the phone's reminders in line with the user's tasks. Where they don't come, the former ones stay. */
+/** Brings the phone's reminders in line with its owner's tasks. Where they don't come, the former ones stay. */
 export function getTaskListReminders() {
-  if (settings.isDeviceReady && session.device.android) latest = latest.then(replaceReminders).catch(() => {})
+  if (settings.isDeviceReady && session.device.android && !sessionVars.isProxyLogin)
+    latest = latest.then(replaceReminders).catch(() => {})
 }

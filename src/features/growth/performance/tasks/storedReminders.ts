@@ -1,5 +1,6 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
+import { sessionVars } from '#base/vars'
 import { unschedule } from '#device/notifications'
 import { count, list, record, text } from '#server/read'
 
@@ -18,6 +19,8 @@ export const keepScheduledIds = (ids: number[]) =>
   writeStored('taskReminders', { remindersFor: owner(), ids })
 
 export function clearReminders() {
+  // A proxy's phone reminds its owner.
+  if (sessionVars.isProxyLogin) return
   unschedule()
   writeStored('taskReminders', undefined)
 }
