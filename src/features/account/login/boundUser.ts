@@ -1,3 +1,4 @@
+import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#base/identity'
 import { sessionVars } from '#base/vars'
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
 
@@ -27,10 +28,20 @@ export async function readBoundUser(company: string): Promise<BoundUser | undefi
   return { name, code, isBankUser }
 }
 
+const keepDetails = ({ name, code, isBankUser }: BoundUser) =>
+  writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}`)
+
+/** The phone greets its user by the name that their last login has brought. */
+export async function renameBoundUser() {
+  const [name, code] = [getEmployeeName(), getEmployeeCode()]
+  const bound = await readBoundUser(getCompanyCode())
+  if (name && bound?.code.toLowerCase() === code && bound.name !== name) await keepDetails({ ...bound, name })
+}
+
 /** Makes somebody the one whom this phone knows. */
-export async function bindPhone(company: string, { name, code, isBankUser }: BoundUser, detval = 'Y') {
+export async function bindPhone(company: string, user: BoundUser, detval = 'Y') {
   await forgetBoundUser()
-  await writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}`)
+  await keepDetails(user)
   await writeSecret('detval', detval)
   localStorage.setItem(company.toUpperCase() + mark, 'Y')
 }

@@ -21,7 +21,7 @@ export async function savePin(company: string, employee: string, QuickPin: strin
     await tell(reply.Message || somethingWrong)
     throw aborted()
   }
-  const { FirstName, LastName, EmployeeCode = employee } = reply.person ?? {}
-  const name = joinNames(FirstName, LastName) || EmployeeCode
+  const { FirstName, middleName, LastName, EmployeeCode = employee } = reply.person ?? {}
+  const name = joinNames(FirstName, middleName, LastName) || EmployeeCode
   await bindPhone(company, { name, code: EmployeeCode, isBankUser: false })
 }

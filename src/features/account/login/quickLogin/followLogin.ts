@@ -7,6 +7,7 @@ import { watchUnsent } from '#session/keptUnsent'
 import { checkLanguageUpdateAvailableOrNot } from '#session/language'
 import { setPushUserTags } from '#session/push'
 import { checkRole } from '#session/roles'
+import { renameBoundUser } from '../boundUser'
 import { showMPinBindPopup } from './bindDevice'
 import { askUserForFingerPrintBaseLogin } from './biometricLogin'
 import { kelvoAuthLoginTracking } from './quickLogin.server'
@@ -18,6 +19,7 @@ export async function followLogin(kind: LoginKind, isPensioner: boolean) {
   getUserCountryAnalytics()
   setPushUserTags()
   clearOthersReminders()
+  if (kind !== 'proxy') renameBoundUser().catch(console.warn)
   checkLanguageUpdateAvailableOrNot().catch(() => {})
   if (!settings.isDeviceReady || kind === 'kept' || kind === 'proxy') return
   try {
