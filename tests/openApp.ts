@@ -105,7 +105,7 @@ export async function openApp({
     if (reply.Code === 3) reply = await confirmLoginOTP(reply.person!.TokenValue!, '123456')
     // A test that becomes a phone meets no offer of a PIN for it.
     localStorage.setItem(`doNotShow${as.toLowerCase()}`, 'true')
-    await completeLogin(reply, 'password', { isPensioner: as.startsWith('P') })
+    await completeLogin(reply, 'password')
   }
   if (route) navigate(route)
   await vi.waitUntil(isSettled, { interval: 5, timeout: 60_000 })

@@ -5,10 +5,10 @@ import { sessionVars } from '#base/vars'
 import { getDeviceInformation } from '#device/information'
 import { readSecret, writeSecret } from '#device/secrets'
 import { lastAPIHitTime } from '#server/communication'
-import { encryptPassword, getIVKey } from '#server/crypto'
-import { RequestError } from '#server/errors'
+import { encryptPassword } from '#server/crypto'
 import { type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
+import { byServerDate } from '#server/serverTime'
 import { generateMicroServiceToken } from '#server/token'
 import { isLoggedIn, loginReply } from './loginReply'
 import { logoutBecause, sessionOver } from './logout'
@@ -33,28 +33,19 @@ export interface KmsLoginRequest {
 export async function tokenLogin(
   key: 'kmsLogin' | 'checkKMSlogin',
   { EmployeeCode, SubscriptionName, SAuthToken }: SignInResult,
-  quiet = false,
 ) {
   const DeviceID = (await getDeviceInformation()).deviceuuid
-  const send = () => {
-    const { password, syncValue } = encryptPassword(SAuthToken)
-    const request: KmsLoginRequest = {
-      EmployeeCode,
-      DeviceID,
-      SubscriptionName,
-      SAuthToken: password!,
-      SyncValKms: syncValue!,
-      Source: 'mobile',
-      TokenRequest: 'Y',
-    }
-    return coreService.post(key, request, loginReply, { anyCode: true, timeout: 30_000, quiet })
+  const { password, syncValue } = encryptPassword(SAuthToken)
+  const request: KmsLoginRequest = {
+    EmployeeCode,
+    DeviceID,
+    SubscriptionName,
+    SAuthToken: password!,
+    SyncValKms: syncValue!,
+    Source: 'mobile',
+    TokenRequest: 'Y',
   }
-  const cipherDate = getIVKey()
-  const reply = await send().catch(error => {
-    if (!(error instanceof RequestError) || getIVKey() === cipherDate) throw error
-  })
-  // The phone's date was wrong, and the server couldn't read the token. Its reply has told the right one.
-  return reply && (reply.Code === 1 || getIVKey() === cipherDate) ? reply : send()
+  return coreService.post(key, request, loginReply, { anyCode: true, timeout: 30_000, quiet: true })
 }
 
 const marks = [
@@ -79,9 +70,9 @@ async function showKeptSignIn() {
   const SubscriptionName = remembered('SelvaneRememberCompanyCode')
   setProductionServer(SubscriptionName.toUpperCase())
   const EmployeeCode = remembered('SelvaneRememberEmployeeCode')
-  const reply = await tokenLogin('checkKMSlogin', { EmployeeCode, SubscriptionName, SAuthToken }, true).catch(
-    () => undefined,
-  )
+  const reply = await byServerDate(() =>
+    tokenLogin('checkKMSlogin', { EmployeeCode, SubscriptionName, SAuthToken }),
+  ).catch(() => undefined)
   const renewed = reply?.kept?.SAuthToken
   // Who is in stays in, also where the device can't keep it.
   if (renewed) await writeSecret('SelvaneKMSSAuthToekn', renewed).catch(console.warn)
@@ -96,6 +87,7 @@ async function checkDiZAuthTokenValid() {
   if (reply.Code !== 1) return logoutBecause(sessionOver)
   if (!isLoggedIn(reply)) return
   Object.assign(user!, reply.person)
+  if (reply.offered) sessionVars.pageNavigationObject = reply.offered
   generateMicroServiceToken().catch(() => {})
 }
 

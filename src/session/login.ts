@@ -57,13 +57,21 @@ function enlargeText() {
   sessionSignal().addEventListener('abort', () => classList.remove('large-text'), { once: true })
 }
 
+export interface LoginOptions {
+  /** The form for pensioners was used; the employee's status may say the same. */
+  isPensioner?: boolean
+  /** The user asked to stay signed in. */
+  isKept?: boolean
+}
+
 /** Makes the user of an accepted login the one who is signed in, and opens the first page. */
 export async function completeLogin(
   reply: LoginReply,
   kind: LoginKind,
-  { isPensioner = false, isKept = kind === 'kept' } = {},
+  { isPensioner: usedTheirForm, isKept = kind === 'kept' }: LoginOptions = {},
 ) {
   const person = reply.person!
+  const isPensioner = usedTheirForm || person.StatusCode?.toLowerCase() === 'pensioner'
   setUser(person)
   sessionVars.userLogout = false
   sessionVars.loginFromKMS = kind === 'kept'

@@ -23,9 +23,10 @@ import { RequestError } from '#server/errors'
 import { reply, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { accountOf } from '#suite/account/account'
+import { findPerson } from '#suite/company'
 import { untilCalm } from '#tests/calm'
 import { keepSignedIn } from '#tests/comeBack'
-import { reads } from '#tests/loginWalks'
+import { opens, reads } from '#tests/loginWalks'
 import { openApp } from '#tests/openApp'
 import { told } from '#tests/taps'
 import { checkSessionAliveAPICall, restartIdleTimer } from './idle'
@@ -154,6 +155,7 @@ test('who chose to stay signed in does, with what was typed, whatever time has p
   await keepSignedIn(suite)
   const text = page.getByRole('textbox').first()
   await text.fill('The calendar is quick')
+  findPerson(suite.company('DEMO'), 'E1001')!.flags.Travel = 'N'
   suite.logins.clear()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
   const { authToken } = user!
@@ -161,6 +163,7 @@ test('who chose to stay signed in does, with what was typed, whatever time has p
   await expect.poll(() => user?.authToken).not.toBe(authToken)
   expect(user).toBeDefined()
   await expect.element(text).toHaveValue('The calendar is quick')
+  expect(sessionVars.pageNavigationObject!.Travel).toBe('N')
 })
 
 test('who types is not idle; what the app asks by itself keeps nobody signed in', async () => {
@@ -350,6 +353,22 @@ test('a login link signs in only whoever agrees, and the former user out first',
   const { headers, query } = suite.asked('loginWithJWTSSO').at(-1)!
   expect(headers.get('Authorization')).toBe(`Bearer ${token}`)
   expect(query).toEqual({ clientId: '1234', isSource: 'mobile' })
+})
+
+test('a link and a kept sign-in lead pensioners to their own page', async () => {
+  const { suite } = await openApp()
+  const company = suite.company('AMBRA')
+  const token = suite.login(company, findPerson(company, 'P1001')!)
+  handleOpenURL(`kelvohr://login?data=${token}||AMBRA`)
+  await expect.element(page.getByText('Sign in with this link?')).toBeVisible()
+  await page.getByRole('button', { name: 'Sign in' }).last().click()
+  await opens('pensionerDashboard')
+
+  logoutApp()
+  await keepSignedIn(suite)
+  findPerson(suite.company('DEMO'), 'E1001')!.roles = ['pensioner']
+  await updateKMSDetails()
+  await opens('pensionerDashboard')
 })
 
 test('a login link that opens the app waits for the first page of whoever stayed signed in', async () => {

@@ -44,7 +44,7 @@ export async function companySignIn(company: string) {
       const shown = json(asIs)(text)
       if (shown === undefined) return
       const result = signInResult(shown)
-      if (result.SAuthToken) await signIn('sso', () => tokenLogin('kmsLogin', result, true))
+      if (result.SAuthToken) await signIn('sso', () => tokenLogin('kmsLogin', result))
       else await ajaxErrorCall(new RequestError(t('Your company did not sign you in. Please try again.')))
     },
   })

@@ -5,17 +5,11 @@ import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { aborted, ajaxErrorCall, networkError, RequestError, refused } from '#server/errors'
-import { completeLogin } from '#session/login'
+import { byServerDate } from '#server/serverTime'
+import { completeLogin, type LoginOptions } from '#session/login'
 import { isLoggedIn, type LoginReply } from '#session/loginReply'
 import { type Placed, positionFor } from '#session/position'
 import type { LoginAttempt, LoginPlace } from './login.server'
-
-interface Options {
-  /** The form for pensioners was used; the employee's status may say the same. */
-  isPensioner?: boolean
-  /** The user asked to stay signed in. */
-  isKept?: boolean
-}
 
 /** Keeps what signs the user in at the next start; false where the company doesn't allow it, or the device can't. */
 async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
@@ -50,7 +44,7 @@ async function sent(send: () => Promise<LoginReply>) {
   const done = loading()
   let failure: unknown
   try {
-    const reply = await send()
+    const reply = await byServerDate(send)
     if (isComplete(reply)) return reply
     failure = refused()
   } catch (error) {
@@ -79,7 +73,7 @@ export const placeFields = (placed?: Placed): LoginPlace =>
 export async function signIn(
   kind: LoginKind,
   send: (more: LoginAttempt) => Promise<LoginReply>,
-  options: Options = {},
+  options: LoginOptions = {},
 ): Promise<string | undefined> {
   // The company's own sign-in has its own rules.
   const place = kind === 'sso' ? {} : placeFields(await positionFor('login'))
@@ -97,9 +91,8 @@ export async function signIn(
     reply = await sent(async () => answered)
   }
   if (reply.Code === 1) {
-    const isPensioner = options.isPensioner || reply.person?.StatusCode?.toLowerCase() === 'pensioner'
-    const isKept = !!options.isKept && (await keepSignedIn(reply, isPensioner))
-    await completeLogin(reply, kind, { isPensioner, isKept })
+    const isKept = !!options.isKept && (await keepSignedIn(reply, options.isPensioner))
+    await completeLogin(reply, kind, { ...options, isKept })
     return
   }
   await tell(reply.Message, textMessages.messageTitle.loginFail)

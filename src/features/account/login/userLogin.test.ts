@@ -1,6 +1,7 @@
 import { render } from 'lit'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { setServerTime } from '#base/clock'
 import { settings } from '#base/settings'
 import { remember, writeStored } from '#base/store'
 import { user } from '#base/user'
@@ -8,12 +9,14 @@ import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import { keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
-import { hasSecret, writeSecret } from '#device/secrets'
+import { hasSecret, readSecret, writeSecret } from '#device/secrets'
+import { connectChatSocket } from '#features/company/chat/connection'
 import { coming } from '#frame/coming'
 import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { keptConfiguration } from '#session/company'
 import { logoutApp } from '#session/logout'
+import { findPerson } from '#suite/company'
 import { untilCalm } from '#tests/calm'
 import { opens, press, reads, type, typePin } from '#tests/loginWalks'
 import { openApp } from '#tests/openApp'
@@ -57,6 +60,25 @@ test('signs in with the right password only, each time with a new answer of the 
   await opens('home')
   expect(suite.asked('getAppConfiguration')[0]!.query.SubscriptionName).toBe('DEMO')
   expect(suite.asked('Auth/Login').map(({ body }) => body.CapRes)).toEqual(['demo', 'second'])
+})
+
+test('signs in where the phone has another day, and no reply shows when it was written', async () => {
+  const { suite } = await openApp({
+    prepare(suite) {
+      const answer = suite.answer.bind(suite)
+      suite.answer = async (...asked) => {
+        const answered = await answer(...asked)
+        answered.response.headers.delete('Date')
+        return answered
+      }
+      suite.alter('getServerTime', () => ({ currentDateTime: new Date(suite.now()).toISOString() }))
+    },
+  })
+  // As good as none: the clock begins there.
+  setServerTime('1970-01-01T00:00:00Z')
+  await signIn('DEMO', 'E1001')
+  await opens('home')
+  expect(suite.asked('Auth/Login')).toHaveLength(2)
 })
 
 test('goes on at the page that a link or a bookmark has opened, unless it was on show for somebody else', async () => {
@@ -174,10 +196,12 @@ test('who asks to stay signed in gets in also where the device keeps no secret',
 })
 
 test('lets a manager sign in for one of their people', async () => {
-  const { suite } = await openApp()
+  const { suite, chat } = await openApp()
   await fill('DEMO', 'M1001')
   // What an own login on this phone has left.
   remember('SelvaneRememberEmployeeCode', 'M1001')
+  fakeDevice.reminders = [{ id: 1, title: 'Task', text: 'Due', at: 0 }]
+  localStorage.setItem('taskReminders', '{"remindersFor":"demo_m1001","ids":[1]}')
   localStorage.setItem('Player_ID', 'push-1')
   await page.getByLabelText('Keep me signed in').click()
   await press('More')
@@ -198,6 +222,13 @@ test('lets a manager sign in for one of their people', async () => {
   fakeDevice.biometry = 'finger'
   await keepBiometricToken('DEMO', 'M1001', 'token')
   await followLogin('proxy', false)
+  navigate('pmsTaskList')
+  await sees('Measure loom cycle times')
+  await untilCalm(suite)
+  expect(fakeDevice.reminders).toHaveLength(1)
+  // Nor do the employee's messages come here.
+  expect(await connectChatSocket()).toBeUndefined()
+  expect(chat.sent).toEqual([])
   navigate('settings')
   await sees('Active sessions')
   for (const offer of ['M-PIN for this device', 'Fingerprint login', 'Device Mapping', 'Primary device'])
@@ -317,10 +348,11 @@ test('sets a PIN, typed twice, with the right password', async () => {
 })
 
 async function openBound(company = 'DEMO', employee = 'E1001') {
-  await openApp({ company, as: employee })
+  const { suite } = await openApp({ company, as: employee })
   await savePin(company, employee, '2468', { Token: user!.authToken! })
   logoutApp()
   await sees('Welcome, ')
+  return suite
 }
 
 test("a pensioner's PIN leads to their own page; another company knows nobody", async () => {
@@ -334,6 +366,18 @@ test("a pensioner's PIN leads to their own page; another company knows nobody", 
   await field('Password').click()
   await typePin('2468')
   await opens('pensionerDashboard')
+})
+
+test('the PIN page greets by the name that the last login brought', async () => {
+  const suite = await openBound()
+  findPerson(suite.company('DEMO'), 'E1001')!.firstName = 'Prisha'
+  await typePin('2468')
+  await opens('home')
+  await expect.poll(() => readSecret('uude')).toContain('Prisha')
+  logoutApp()
+  await sees('Welcome, Prisha Nair')
+  await typePin('2468')
+  await opens('home')
 })
 
 test('a PIN shows the identity card where that was chosen first', async () => {
