@@ -1,3 +1,4 @@
+import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { readStored, writeStored } from '#base/store'
 import deployment from '#deployment'
@@ -78,7 +79,7 @@ async function saveLatLongAddress({ latitude, longitude, address }: PlaceOnMap) 
   }).catch(() => {})
 }
 
-/** Nobody's punch waits long for an address, in ms. */
+/** How long each service may take, in ms. */
 const patience = 8000
 
 export const getLocationFromOurLocalServer = ({ latitude, longitude }: Point) =>
@@ -107,24 +108,26 @@ export async function getLocationFromMaps({ latitude, longitude }: Point) {
   return mapsReply(await response.json()).results
 }
 
-/** The readable address of a point; empty where nobody knows one. */
-export async function addressOf(point: Point): Promise<string> {
+/** The readable address of a point; empty where nobody knows one within `limit` ms. One that comes later is known the next time. */
+export async function addressOf(point: Point, limit = 2 * patience): Promise<string> {
   await checkAnyFakeLocation()
   if (settings.mockLocationNotAllowed && !(await checkAllFakeLocationApps())) throw aborted()
   const { latitude, longitude } = point
   if (!Number(latitude)) throw new Error('Latitude is not valid')
   if (!Number(longitude)) throw new Error('Longitude is not valid')
-  const known = findKnown(point)
-  if (known) return known.address
+  return findKnown(point)?.address ?? Promise.race([search(point), pause(limit).then(() => '')])
+}
+
+async function search(point: Point) {
   let address = await getLocationFromOurLocalServer(point).catch(error => {
     if (isAborted(error)) throw error
     return ''
   })
   if (!address) {
     address = (await getLocationFromMaps(point))[0]?.formatted_address ?? ''
-    saveLatLongAddress({ latitude, longitude, address })
+    saveLatLongAddress({ ...point, address })
   }
-  if (address) storeValueInLocalStorage({ latitude, longitude, address })
+  if (address) storeValueInLocalStorage({ ...point, address })
   return address
 }
 

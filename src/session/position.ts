@@ -101,7 +101,8 @@ export async function positionFor(action: Action): Promise<Placed | undefined> {
   return place(action)
 }
 
-const addressOf = async (fix: Fix) => (await import('#device/places')).addressOf(fix)
+/** Nobody's punch waits long for an address. */
+const addressOf = async (fix: Fix) => (await import('#device/places')).addressOf(fix, 3000)
 
 async function place(action: Action): Promise<Placed | undefined> {
   const login = sessionSignal()

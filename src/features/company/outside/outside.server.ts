@@ -16,11 +16,11 @@ export const getPendingSurveys = () =>
 
 const triggered = map(reply(list(survey)), ({ code, data }) => (code === 1 ? data : []))
 
-/** The surveys that actions trigger. It is asked before the login too, so it carries no token. */
+/** The surveys that actions trigger; none of these waits long. It is asked before the login too, so it carries no token. */
 export function getTriggerBaseSurvey(secret: string) {
   const { password: input, syncValue: syncVal } = encryptPassword(secret)
   return otherService('_mService')('getTriggerBaseSurvey', { body: { input, syncVal } }, triggered, {
     quiet: true,
-    timeout: 10_000,
+    timeout: 3000,
   })
 }

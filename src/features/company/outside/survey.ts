@@ -66,16 +66,19 @@ async function checkTriggerBaseSurveyLogic(surveys: Survey[], actionSource: stri
   throw aborted()
 }
 
-/** Lets an action go on, after the survey that it triggers; `secret` goes out encrypted with a punch by password. */
-export async function triggerBaseSurvey(actionSource: string, secret?: string) {
-  if (!navigator.onLine) {
-    await networkError()
-    throw aborted()
+/**
+ * Asks at once for the survey that an action triggers. What this gives lets the action go on after it. `secret` goes out
+ * encrypted with a punch by password.
+ */
+export function triggerBaseSurvey(actionSource: string, secret?: string) {
+  const asked = getTriggerBaseSurvey(secret ?? '').catch(() => [])
+  return async () => {
+    if (!navigator.onLine) {
+      await networkError()
+      throw aborted()
+    }
+    await checkTriggerBaseSurveyLogic(await asked.finally(loading()), actionSource)
   }
-  const surveys = await getTriggerBaseSurvey(secret ?? '')
-    .catch(() => [])
-    .finally(loading())
-  await checkTriggerBaseSurveyLogic(surveys, actionSource)
 }
 
 /** A survey may come before the claims. */

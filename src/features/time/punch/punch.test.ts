@@ -173,6 +173,24 @@ test('lets the employee choose the direction where the day did not load', async 
   await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHOUT' }])
 })
 
+test('lets the employee choose the direction where the day takes long, and changes no button before that', async () => {
+  let answer = () => {}
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => {
+      suite.company('DEMO').configuration.forceGeoLocation = 0
+      answer = suite.hold('GetEmployeeAttendance')
+    },
+  })
+  await expect.poll(offers).toEqual(['Punch in', 'Punch out'])
+  answer()
+  await sees('No punches yet')
+  expect(offers()).toEqual(['Punch in', 'Punch out'])
+  await button('Punch in').click()
+  await expect.poll(offers).toEqual(['Punch out'])
+  expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
+})
+
 test('leads out in the morning who came for the night', async () => {
   const { suite } = await openApp({
     as: 'E1001',

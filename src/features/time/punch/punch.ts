@@ -24,8 +24,8 @@ declare global {
 
 /** How a punch goes out; it differs with who is logged in. */
 export interface PunchWay {
-  /** Lets a survey that is due come first. */
-  survey(): Promise<void>
+  /** Asks whether a survey is due. What it gives lets that one come first. */
+  survey(): () => Promise<void>
   /** Gives the server's message. */
   send(punch: Punch): Promise<string>
   storeSelfie(form: FormData): ReturnType<typeof uploadSelfie>
@@ -42,10 +42,11 @@ const { messageSubject } = textMessages
 export async function punch(type: PunchType, way: PunchWay): Promise<string> {
   // A slow server isn't waited for.
   const watching = Promise.race([way.watch(type), pause(2000)]).catch(() => {})
+  const surveyFirst = way.survey()
   const place = await positionFor('punch')
   if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
     throw notRecorded()
-  await way.survey().catch(() => {
+  await surveyFirst().catch(() => {
     throw notRecorded()
   })
   const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined

@@ -9,6 +9,7 @@ import { companyTime } from '#features/time/attendance/companyClock'
 import type { DayRecord } from '#features/time/attendance/dayRecord'
 import { onAttendanceChange } from '#features/time/attendance/store'
 import { shiftTimes } from '#features/time/attendance/times'
+import { loading } from '#frame/loader'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -26,18 +27,28 @@ const isOffered = () => !!companyConfiguration().isPunchIn
 export default class PunchCard extends View {
   @state() private clock = clockText(now())
   @state() private isPunching = false
+  /** Nobody has waited for the direction: both buttons stay until one is tapped, so that none changes under the finger. */
+  @state() private isLate = false
   private today = new Fetched(this, async () => (isOffered() ? dayAtWork() : undefined))
 
   override init() {
     every(1000, () => (this.clock = clockText(now())), this.signal)
+    after(3000, this.noteDelay, this.signal)
     onAttendanceChange(this.today.load, this.signal)
     // The employee may have punched elsewhere within a minute.
-    document.addEventListener('visibilitychange', () => document.hidden || this.today.renew(), {
-      signal: this.signal,
-    })
+    const lookAgain = () => {
+      if (document.hidden) return
+      this.isLate &&= !this.today.value
+      this.today.renew()
+    }
+    document.addEventListener('visibilitychange', lookAgain, { signal: this.signal })
     // Right after a login the menu asks for them, too; later the button goes first.
     const isFirstPage = !sessionVars.lastVisitedPage || sessionVars.lastVisitedPage === 'userLogin'
     after(isFirstPage ? 0 : 500, () => this.readRules(), this.signal)
+  }
+
+  private noteDelay = () => {
+    this.isLate = !this.today.value
   }
 
   /** The company may have changed its rules since the login. */
@@ -62,7 +73,7 @@ export default class PunchCard extends View {
     try {
       const message = await punch(type, way)
       const recording = showPunch(before, sentAt)
-      const recorded = await Promise.race([recording, pause(2000)])
+      const recorded = await Promise.race([recording, pause(2000)]).finally(loading())
       const title = doneText(type, recorded?.date ?? companyTime())
       toastrMessage({ type: 'success', title, message })
       await show(recording)
@@ -71,6 +82,7 @@ export default class PunchCard extends View {
       throw error
     } finally {
       this.isPunching = false
+      this.noteDelay()
     }
   }
 
@@ -121,7 +133,7 @@ export default class PunchCard extends View {
         ${icon}${type === 'PUNCHIN' ? t('Punch in') : t('Punch out')}
       </button>`
     // Only the employee knows the direction.
-    if (error || (value && value.isIn === undefined))
+    if (error || this.isLate || (value && value.isIn === undefined))
       return html`<div class="stack">${button('PUNCHIN', 'btn btn-light')}${button('PUNCHOUT', 'btn btn-light')}</div>`
     if (value)
       return button(value.isIn ? 'PUNCHOUT' : 'PUNCHIN', 'punch', html`<i class="bi bi-fingerprint"></i>`)
