@@ -1,7 +1,10 @@
 import { html, type TemplateResult } from 'lit'
 
-/** Where what is on its way holds up what stands below it. A login page grows upwards: nothing in it moves. */
-const growing = 'main:not(.login > main), .offcanvas-body'
+/**
+ * Where what is on its way holds up what stands below it. A login page grows upwards, and a part with its room kept doesn't
+ * grow: nothing there moves.
+ */
+const growing = 'main:not(.login > main), .offcanvas-body, .has-room'
 
 const awaited = new Set<Element>()
 let held = new Set<Element>()

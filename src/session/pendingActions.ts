@@ -1,4 +1,5 @@
 import { sessionSignal } from '#base/scope'
+import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
 import { count, list, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
@@ -16,6 +17,13 @@ export type PendingAction = Read<typeof pendingAction>
 const pendingActions = record({ count, latest: list(pendingAction) })
 export type PendingActions = Read<typeof pendingActions>
 
+declare global {
+  interface SessionVars {
+    /** The last answer. */
+    pendingActions: PendingActions
+  }
+}
+
 /** When it was last counted, and in which login. */
 let counted: { at: number; login: AbortSignal } | undefined
 
@@ -25,7 +33,10 @@ export async function updateNotificationCount() {
   counted = asked
   const pending = await microService.get('getPendingActions', undefined, pendingActions, orNone)
   // A late answer may be older than a decision.
-  if (counted === asked) header.set({ pendingActions: pending.count })
+  if (counted === asked) {
+    sessionVars.pendingActions = pending
+    header.set({ pendingActions: pending.count })
+  }
   return pending
 }
 

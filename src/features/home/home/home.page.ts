@@ -15,6 +15,7 @@ import { Below } from '#ui/below'
 import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
 import { warnOfFamilyDeclaration } from './familyDeclaration'
+import { hasTabs } from './hasTabs'
 import { afterPunchButton, punchFirst } from './punchFirst'
 import { waitedLastTime } from './waitingForYou.view'
 
@@ -123,7 +124,7 @@ export default class Home extends View {
     const today = new Date(now())
     return html`
       <main class="app-main app-wide">
-        ${tabs}
+        ${hasTabs() ? html`<div class="has-room" style="min-height: 3.25rem">${tabs}</div>` : nothing}
         <div class="row gx-4">
           <div class="col-lg-7">
             <div class="item p-0 mb-2">

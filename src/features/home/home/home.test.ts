@@ -402,23 +402,23 @@ test('what stands below the first screen is asked for once somebody scrolls ther
   await expect.poll(asked).toEqual([2, 2])
 })
 
-test('what "back" leads down to is seen only once nothing above it will push it away', async () => {
+test('"back" leads to the same place at home, also while it is asked again what waits', async () => {
   await phoneScreen()
   const { suite } = await openApp({ as: 'M1001', now })
   await scrollTo(page.getByRole('button', { name: 'Log out' }))
-  window.scrollTo(0, 400)
-  await new Promise(requestAnimationFrame)
+  await scrollTo(announcements)
+  await untilCalm(suite)
+  const { scrollY: place } = window
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
 
   waitWithoutLimit()
   const answer = suite.hold('getPendingActions')
   history.back()
-  await expect.element(greeting).toBeInTheDocument()
-  const isSeen = () => !!announcements.query()?.checkVisibility({ visibilityProperty: true })
-  await untilCalm(suite)
-  expect(isSeen()).toBe(false)
+  await expect.element(page.getByRole('region', { name: 'Waiting for you' })).toBeVisible()
+  await expect.element(announcements).toBeVisible()
+  await expect.poll(() => window.scrollY).toBe(place)
   answer()
-  await expect.poll(isSeen).toBe(true)
-  expect(page.getByRole('region', { name: 'Waiting for you' }).elements()).toHaveLength(1)
+  await untilCalm(suite)
+  expect(window.scrollY).toBe(place)
 })

@@ -5,6 +5,7 @@ import { chips } from '#ui/tabs'
 import { entryLabel, entryOf, routeOf } from '../menu/entries'
 import { launch } from '../menu/launch'
 import { prepareMenu } from '../menu/prepareMenu'
+import { hasTabs } from './hasTabs'
 
 /** Leads between the home page, the social wall and the talent card. */
 export default class HomeTabs extends View {
@@ -15,8 +16,7 @@ export default class HomeTabs extends View {
   }
 
   override render() {
-    const { socialwall, talent } = sessionVars.pageNavigationObject ?? {}
-    if (!socialwall && !talent) return nothing
+    if (!hasTabs()) return nothing
     const isAtHome = location.hash.slice(1) === homeAddress()
     const others = (['showSocialWall', 'showTalentProfile'] as const).map(entryOf)
     return chips({

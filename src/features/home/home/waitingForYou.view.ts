@@ -1,6 +1,7 @@
 import { unbroken } from '#base/days'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
+import { sessionVars } from '#base/vars'
 import { html, nothing, t, View } from '#frame/view'
 import { number } from '#server/read'
 import { type PendingAction, updateNotificationCount } from '#session/pendingActions'
@@ -11,7 +12,7 @@ import { coming, Fetched } from '#ui/states'
 const key = () => `waiting_${getCompanyCode()}_${getEmployeeCode()}`
 
 /** Whether requests waited on the last visit; so they may, too, where there was none. */
-export const waitedLastTime = () => readStored(key(), number) !== 0
+export const waitedLastTime = () => (sessionVars.pendingActions?.count ?? readStored(key(), number)) !== 0
 
 /** The newest requests that the user has to decide on. */
 export default class WaitingForYou extends View {
@@ -20,6 +21,12 @@ export default class WaitingForYou extends View {
     writeStored(key(), pending.count)
     return pending
   })
+
+  constructor() {
+    super()
+    // On the way back to the home page it stands there at once.
+    this.pending.value = sessionVars.pendingActions
+  }
 
   override render() {
     const { value, error, isLoading } = this.pending
