@@ -4,8 +4,9 @@ import { sessionSignal } from '#base/scope'
 import { setProductionServer } from '#base/settings'
 import { remembered } from '#base/store'
 import { readLanguage, t } from '#base/translate'
+import { user } from '#base/user'
 import { drawFrame } from '#frame/app'
-import { fetchSurroundings, startPages } from '#frame/pages'
+import { currentPage, fetchSurroundings, pageOpened, startPages } from '#frame/pages'
 import { loginLost } from '#server/token'
 import { tellOfUncaught } from '#server/uncaught'
 import { resetAppTheme } from '#session/theme'
@@ -17,7 +18,8 @@ const isPhone = () =>
 async function followLogin(kind: LoginKind, isPensioner: boolean) {
   const login = sessionSignal()
   // What goes on behind the first page leaves the line to it.
-  const code = await import('#features/home/home/punchFirst')
+  const code = await pageOpened()
+    .then(() => import('#features/home/home/punchFirst'))
     .then(({ afterPunchButton }) => afterPunchButton())
     .then(() => import('#features/account/login/quickLogin/followLogin'))
     .catch(() => undefined)
@@ -51,10 +53,15 @@ export async function start(root: HTMLElement) {
   for (const type of ['pointerdown', 'input']) addEventListener(type, fetchAhead, { once: true })
   // Begins before the phone hands over the link that opened the app, whose question waits for it.
   if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
+    // The form is for those who don't get in; with the others it goes unseen.
+    const login = currentPage()
+    login?.classList.add('is-returning')
     const code = import('#session/keptLogin')
     fetchAhead()
     const { updateKMSDetails } = await code
-    updateKMSDetails()
+    updateKMSDetails().then(() => {
+      if (!user) login?.classList.remove('is-returning')
+    })
   }
   phone?.listenToPhone(checkApp)
 }

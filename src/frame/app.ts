@@ -1,5 +1,4 @@
 import './frame.scss'
-import './waiting'
 import { html, render } from 'lit'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'

@@ -3,6 +3,7 @@ import './iconNames'
 import './largeText.css'
 import { addScreens, type Screen } from './screens'
 import './unfolded'
+import './waiting'
 
 export { updateHeader } from './pageHeader'
 export { routes } from './routes'

@@ -29,6 +29,8 @@ export function showLayer(changed: HTMLElement, shown: boolean) {
   // Who has left a field doesn't want its keyboard back.
   else if (isLetGo()) focused.delete(all.find(region => !region.inert)!)
   changed.hidden = !shown
+  // What opens takes the place of a cover that is about to go.
+  if (shown) layer('loaderRegion').classList.remove('is-going')
   const top = all.findLast(region => !region.hidden && !region.hasAttribute('data-leaves-fields'))!
   for (const region of all) region.inert = region !== top
   // With each frame the browser would look through all that stands on top for where a caret left below may stand.

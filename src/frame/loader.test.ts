@@ -79,6 +79,24 @@ test('a list and empty space can be tapped while another field is checked', asyn
   view.answer()
 })
 
+test('a request that follows finds the cover as it was, and below it all can be used meanwhile', async () => {
+  await openApp({ as: 'E1001', route: 'changePassword' })
+  const cover = document.getElementById('loaderRegion')!
+  const darkness = () => (cover.getClientRects().length ? Number(getComputedStyle(cover).opacity) : 0)
+  const frame = () => new Promise(requestAnimationFrame)
+  const answer = loading()
+  await expect.poll(darkness).toBe(1)
+  answer()
+  expect(page.getByLabelText('Old password').element().closest('[inert]')).toBeNull()
+  expect(darkness()).toBe(1)
+  const last = loading()
+  await frame()
+  await frame()
+  expect(darkness()).toBe(1)
+  last()
+  await expect.poll(darkness).toBe(0)
+})
+
 test('what a button has begun leaves no field free', async () => {
   await openApp({ as: 'E1001', route: 'changePassword' })
   await page.getByLabelText('Old password').fill('demo')

@@ -43,10 +43,17 @@ function pressAgain() {
   if (button.isConnected && button.textContent === name) button.click()
 }
 
+let going: ReturnType<typeof setTimeout> | undefined
+
 function uncover() {
   if (--running) return
+  const cover = layer('loaderRegion')
+  // It is seen for a moment longer, unless it leaves the fields free: a request that follows finds it as it was.
+  cover.classList.toggle('is-going', !cover.hasAttribute('data-leaves-fields'))
   leaveFields(false)
-  showLayer(layer('loaderRegion'), false)
+  showLayer(cover, false)
+  clearTimeout(going)
+  going = setTimeout(() => cover.classList.remove('is-going'), 100)
   // What follows from the answer is drawn first, or asks for more.
   setTimeout(pressAgain)
 }
@@ -55,18 +62,22 @@ function uncover() {
 function placeCover(cover: HTMLElement) {
   const shown = layers().filter(region => region !== cover && !region.hidden)
   const [message] = shown.slice(shown.findLastIndex(({ id }) => id) + 1)
-  if (message) message.before(cover)
-  else layer('popupRegionThird').after(cover)
+  const next = message ?? layer('popupRegionThird').nextElementSibling!
+  // Taken out of the page, it would appear anew.
+  if (next !== cover && next.previousElementSibling !== cover) next.before(cover)
 }
 
-/** Covers the page until the function that it returns is called; several requests share one cover. */
-export function loading() {
+/**
+ * Covers the page until the function that it returns is called; several requests share one cover. Where the fields are
+ * left free it isn't seen.
+ */
+export function loading(isFieldFree = isFillingIn()) {
   const from = left ?? location.hash
   if (running++ === 0) {
     placeTaken()
     const cover = layer('loaderRegion')
     placeCover(cover)
-    leaveFields(isFillingIn())
+    leaveFields(isFieldFree)
     showLayer(cover, true)
   }
   let ended = false

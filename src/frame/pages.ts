@@ -10,6 +10,7 @@ import { brokenState, wayOut } from './broken'
 import { isFillingIn, lastUsed } from './focus'
 import { header } from './header'
 import { focusPage, layer, layers } from './layers'
+import { loading } from './loader'
 import { openerUsed } from './opener'
 import { openRoutes, type Route } from './openRoutes'
 import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
@@ -91,6 +92,7 @@ async function openPage(name: keyof Pages, options: unknown = {}, onCome = () =>
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })
   pageRegion().replaceChildren(page)
+  layer('loaderRegion').classList.remove('is-going')
   await page.updateComplete
   // With the next frame, or the page would be laid out twice. By then another may have taken its place.
   requestAnimationFrame(() => {
@@ -178,6 +180,11 @@ export function navigate(address: Address, { replace = false } = {}) {
 }
 
 let opening: Promise<unknown> | undefined
+
+/** Settles once the page that was chosen last stands there. */
+export const pageOpened = async () => {
+  await opening
+}
 
 /** Settles once the page that `navigate` has just chosen stands there and has closed what was open: a message from then on stays. */
 export async function afterNavigation() {
@@ -299,8 +306,13 @@ async function showAddress(isAnew = false): Promise<unknown> {
   shown = address
   shownStep = step
   shownAt[step] = address
+  // Who has signed in waits under one cover until their first page is there.
+  const uncover = user && before === 'user_login' ? loading(!!sessionVars.loginFromKMS) : () => {}
   // Not before the page has its code: who waits for a popup on the page before would still find that one on show.
-  const isOpen = openPage(found.route.page, found.options, comes)
+  const isOpen = openPage(found.route.page, found.options, () => {
+    uncover()
+    comes()
+  }).finally(uncover)
   const mine = latest
   if ((await isOpen) || mine !== latest) return
   stayAt(before)

@@ -1,6 +1,7 @@
 import { whenNetworkIsBack } from '#base/networkBack'
 import { pause } from '#base/scope'
 import { user } from '#base/user'
+import { isFillingIn } from '#frame/focus'
 import { loading } from '#frame/loader'
 import { checkKMSlogin, hasKeptLogin } from './keptSession'
 import { completeLogin } from './login'
@@ -13,11 +14,17 @@ import { isLoggedIn } from './loginReply'
 export async function updateKMSDetails() {
   if (!hasKeptLogin() || user) return
   if (!navigator.onLine) return void whenNetworkIsBack(updateKMSDetails)
-  if (!(await signIn().finally(loading()))) keepTrying()
+  let isLate = false
+  const answered = signIn(() => !isLate || !isFillingIn()).then(isAnswered => {
+    if (!isAnswered) keepTrying()
+  })
+  // Who has waited for long may sign in by themselves.
+  await Promise.race([answered, pause(3000)]).finally(loading(true))
+  isLate = true
 }
 
 /** False where nobody answered. Whoever has signed in by another way meanwhile stays so. */
-async function signIn(isWanted = () => true) {
+async function signIn(isWanted: () => boolean) {
   const reply = await checkKMSlogin()
   if (reply && isLoggedIn(reply) && !user && isWanted())
     await completeLogin(reply, 'kept', {

@@ -3,6 +3,7 @@ import { firstTexts } from '#base/firstTexts'
 import { settings } from '#base/settings'
 import { remembered } from '#base/store'
 import { sessionVars } from '#base/vars'
+import { loading } from '#frame/loader'
 import { confirm, insistOnCode, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import type { AnyView } from '#frame/view'
@@ -19,7 +20,7 @@ const hasNumbers = () => settings.isAmbraApp && !settings.development_mode
 
 /** Waits for code that the login screen does without at first. */
 export async function fetchCode<T>(fetch: () => Promise<T>): Promise<T> {
-  const code = await insistOnCode(fetch)
+  const code = await insistOnCode(fetch).finally(loading())
   if (!code) throw aborted()
   return code
 }
