@@ -111,3 +111,17 @@ test('what waits for a page is named with the row from which it was opened, howe
   await startAgain({ as: 'M1001' })
   await expect.element(link).toBeVisible()
 })
+
+test('what went out without an answer stays unclear, also where its user has come back to it', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
+  await page.getByRole('radio', { name: '2 out of 5 stars' }).click()
+  await field('Describe your experience').fill('Too slow')
+  suite.hold('saveAppFeedback')
+  await button('Send').click()
+  await expect.poll(() => suite.asked('saveAppFeedback')).toHaveLength(1)
+  await startAgain({ as: 'E1001', route: 'appFeedback' })
+  await sees(/Sent at .* We don't know yet/)
+  await field('Describe your experience').fill('Too slow, as I said')
+  await startAgain({ as: 'E1001' })
+  await expect.element(waiting).toHaveTextContent(/Sent at .* We don't know yet/)
+})

@@ -65,7 +65,7 @@ export default class SocialWallAddGroup extends View {
   override render() {
     if (!this.isInForm) return this.list()
     return sheet(this, {
-      title: t(this.changed ? 'Edit group' : 'New group'),
+      title: this.changed ? `${t('Edit group')}: ${this.changed.groupName}` : t('New group'),
       body: groupFields(this.form, this.attributeTypes, this.previewOf),
       foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
       onSubmit: this.save,
