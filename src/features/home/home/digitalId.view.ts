@@ -6,6 +6,7 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { coming, soon } from '#ui/states'
 import { getKelvoConfiguration, getKelvoIdAcknowledgement } from './home.server'
+import { homeAgain } from './homeAgain'
 
 declare global {
   interface SessionVars {
@@ -49,8 +50,9 @@ export default class DigitalId extends View {
 
   private async askForAcknowledgement() {
     const isAsked = sessionVars.kelvoIDAcknowledgement
-    const isMissing = (await readAcknowledgement()) === 1
-    if (isMissing && !isAsked && !this.signal.aborted) await showPopup('kelvoIDAcknowledgePopup')
+    if ((await readAcknowledgement()) !== 1 || isAsked) return
+    await homeAgain()
+    await showPopup('kelvoIDAcknowledgePopup')
   }
 
   override render() {

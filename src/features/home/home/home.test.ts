@@ -193,15 +193,22 @@ test('"nothing for you" is no failure', async () => {
   expect(page.getByText('This did not load', { exact: false }).elements()).toEqual([])
 })
 
-test('a new employee is asked once to acknowledge the identity card', async () => {
-  await openApp({ as: 'E1010', now })
-  const question = page.getByRole('dialog', { name: 'Your digital identity card' })
-  await question.getByRole('button', { name: 'Not now' }).click()
+/** Looks at another page, once it is sure that home doesn't show this by itself. */
+async function comeHomeWithout(question: RegExp, suite: Suite) {
+  await untilCalm(suite)
+  await expect.element(page.getByText(question)).not.toBeInTheDocument()
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'
+}
+
+test('a new employee is asked once to acknowledge the identity card, when they come home again', async () => {
+  const { suite } = await openApp({ as: 'E1010', now })
+  await comeHomeWithout(/Your digital identity card/, suite)
+  await page.getByRole('dialog').getByRole('button', { name: 'Not now' }).click()
+  await comeHomeWithout(/Your digital identity card/, suite)
   await expect.element(page.getByRole('button', { name: 'My ID card' })).toBeVisible()
-  await expect.element(question).not.toBeInTheDocument()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 test('without the identity card for the company only scanning is offered', async () => {
@@ -370,13 +377,12 @@ test('the bank opens its joining periods in the newer web application, which kee
   expect(localStorage.getItem('inbIsActive')).toBe('false')
 })
 
-test('warns once of a family declaration that is still missing', async () => {
-  await openApp({ as: 'E1011', now })
+test('warns once of a family declaration that is still missing, when the employee comes home again', async () => {
+  const { suite } = await openApp({ as: 'E1011', now })
+  await comeHomeWithout(/your family declaration/, suite)
   await expect.element(page.getByText(/You have not agreed to your family declaration/)).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button').click()
-  location.hash = 'holiday_list'
-  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
-  location.hash = 'home'
+  await comeHomeWithout(/your family declaration/, suite)
   await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })

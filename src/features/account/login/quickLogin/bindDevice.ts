@@ -1,5 +1,4 @@
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#base/identity'
-import { pause, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
@@ -33,10 +32,7 @@ async function bindBankUser() {
 export async function showMPinBindPopup(source: OfferSource, popupRestriction: boolean) {
   const devices = getBindDevices(true)
   devices.catch(() => {})
-  if (popupRestriction) {
-    if (localStorage.getItem(declined()) || hasSecret('detval')) return
-    await pause(2000, sessionSignal())
-  }
+  if (popupRestriction && (localStorage.getItem(declined()) || hasSecret('detval'))) return
   const isBankUser = source === 'bankUser'
   const neverAgain = (isChecked: boolean) => {
     if (isChecked) localStorage.setItem(declined(), 'true')

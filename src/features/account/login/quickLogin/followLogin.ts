@@ -2,6 +2,7 @@ import type { LoginKind } from '#base/loggedIn'
 import { settings } from '#base/settings'
 import { getUserCountryAnalytics } from '#device/analytics'
 import { clearOthersReminders } from '#features/growth/performance/tasks/storedReminders'
+import { homeAgain } from '#features/home/home/homeAgain'
 import { isAborted } from '#server/errors'
 import { watchUnsent } from '#session/keptUnsent'
 import { checkLanguageUpdateAvailableOrNot } from '#session/language'
@@ -23,6 +24,7 @@ export async function followLogin(kind: LoginKind, isPensioner: boolean) {
   checkLanguageUpdateAvailableOrNot().catch(() => {})
   if (!settings.isDeviceReady || kind === 'kept' || kind === 'proxy') return
   try {
+    await homeAgain()
     const source = checkRole(['employee']) ? 'mpin' : 'bankUser'
     await showMPinBindPopup(isPensioner ? 'fromLoginPensioner' : source, true)
     await askUserForFingerPrintBaseLogin()

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
@@ -62,11 +62,12 @@ test('offers a quick login after a login on a phone, until the user has had enou
   localStorage.removeItem('doNotShowe1001')
   fakeDevice.become('android')
   fakeDevice.biometry = 'face'
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const followed = followLogin('password', false)
-  await expect.poll(() => vi.getTimerCount()).toBeGreaterThan(0)
-  await vi.advanceTimersByTimeAsync(2000)
-  vi.useRealTimers()
+  // Not just as somebody taps what they have come for.
+  location.hash = 'holiday_list'
+  await sees('Christmas')
+  await expect.element(page.getByLabelText('Do not show again')).not.toBeInTheDocument()
+  location.hash = 'home'
   await page.getByLabelText('Do not show again').click()
   await press('Cancel')
   await expect.element(page.getByText('Face ID login')).toBeVisible()
