@@ -180,8 +180,8 @@ export class PdfPages implements ReactiveController {
       this.#free.push(canvas)
     })
     await drawing.promise
-    // There from the beginning, it would be shown anew with each step of the drawing.
-    place.append(canvas)
+    // There from the beginning, it would be shown anew with each step of the drawing. One of another size goes out of sight.
+    place.prepend(canvas)
     const words = (await page.getTextContent()).items.map(item => ('str' in item ? item.str : '')).join(' ')
     if (words.trim()) place.ariaLabel = words
   }

@@ -42,7 +42,8 @@ export class Zoom {
   readonly here = ref(element => {
     if (!element) return
     this.#content = element as HTMLElement
-    // Only one that may refuse the browser's own gesture hears of it in time.
+    this.#content.style.setProperty('--zoom', String(this.#scale))
+    // Each of these would otherwise be the browser's own gesture.
     for (const type of ['touchstart', 'touchmove'] as const)
       this.#content.addEventListener(type, this.#pinch, { passive: false })
     this.#content.addEventListener('wheel', this.#turn, { passive: false })
@@ -70,9 +71,10 @@ export class Zoom {
   #toggle(grip: Grip, x: number, y: number) {
     const from = this.#scale
     const to = this.#isEnlarged ? 1 : Math.max(1.5, readable / this.#content!.clientWidth)
+    const time = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : 200
     const begun = performance.now()
     const step = () => {
-      const done = Math.min(1, (performance.now() - begun) / 200)
+      const done = Math.min(1, (performance.now() - begun) / time)
       this.#show(from * (to / from) ** done, grip, x, y)
       if (done < 1 && this.#host.isConnected) requestAnimationFrame(step)
     }
