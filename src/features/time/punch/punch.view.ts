@@ -73,7 +73,8 @@ export default class PunchCard extends View {
     try {
       const message = await punch(type, way)
       const recording = showPunch(before, sentAt)
-      const recorded = await Promise.race([recording, pause(2000)]).finally(loading())
+      // Only against the punches before it can it be told.
+      const recorded = before && (await Promise.race([recording, pause(2000)]).finally(loading()))
       const title = doneText(type, recorded?.date ?? companyTime())
       toastrMessage({ type: 'success', title, message })
       await show(recording)
