@@ -71,10 +71,10 @@ export class Camera {
     return this.initUserVideo()
   }
 
-  /** The picture of this moment, or of the one that `frame` shows, as large as the camera gives it. */
-  async takePicture(frame?: HTMLCanvasElement): Promise<Blob> {
+  /** The picture of this moment, or that of whoever was seen, as large as the camera gives it. */
+  async takePicture(seen?: HTMLCanvasElement): Promise<Blob> {
     const picture =
-      frame && (await new Promise<Blob | null>(resolve => frame.toBlob(resolve, 'image/jpeg', 0.6)))
+      seen && (await new Promise<Blob | null>(resolve => seen.toBlob(resolve, 'image/jpeg', 0.6)))
     return picture ?? fitPhoto(this.video, { quality: 60 })
   }
 }

@@ -4,6 +4,7 @@ import {
   type FaceLandmarks68,
   nets,
   type Point,
+  Rect,
   TinyFaceDetectorOptions,
   tf,
 } from '@vladmandic/face-api'
@@ -66,6 +67,9 @@ const options = new TinyFaceDetectorOptions({ inputSize: 224, scoreThreshold: 0.
 /** How much of the picture's width a face takes in front of a kiosk; people behind take less. */
 const leastWidth = 0.15
 
+/** How much wider than the face its picture is: servers tell it better with some room, but might take a neighbour's instead. */
+const room = 0.75
+
 /** The picture of one moment: the steps of a look take their time. */
 const frame = document.createElement('canvas')
 
@@ -108,8 +112,8 @@ async function printOf(face: FaceDetection) {
 }
 
 export interface SeenFace extends Face {
-  /** What the camera saw, until the next look: by now somebody else may stand there. */
-  frame: HTMLCanvasElement
+  /** That person alone, as the camera saw them: by now somebody else may stand there. */
+  picture: HTMLCanvasElement
 }
 
 /** The face of whoever stands before the camera. */
@@ -132,5 +136,8 @@ async function look(picture: HTMLVideoElement): Promise<SeenFace | undefined> {
   const faces = await tinyFaceDetector.locateFaces(frame, options)
   const face = faces.toSorted((one, other) => other.box.width - one.box.width)[0]
   if (!face || face.relativeBox.width <= leastWidth) return
-  return { frame, place: face.box, ...(await printOf(face).catch(() => undefined)) }
+  const { x, width } = face.box
+  const alone = new Rect(x - (room / 2) * width, 0, (1 + room) * width, frame.height)
+  const [person] = await extractFaces(frame, [alone])
+  return { picture: person!, place: face.box, ...(await printOf(face).catch(() => undefined)) }
 }

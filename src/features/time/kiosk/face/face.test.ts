@@ -24,6 +24,8 @@ interface Camera {
   size?: number
   aside?: number
   tilt?: number
+  /** Bela stands beside them. */
+  isPair?: boolean
 }
 
 /** A camera before which people come and go. */
@@ -37,15 +39,19 @@ async function fakeCamera() {
   const pen = canvas.getContext('2d')!
   const camera: Camera = { who: 'Asha' }
   const timer = setInterval(() => {
-    const { who, size = 1, aside = 0, tilt = 0 } = camera
+    const draw = ({ who, size = 1, aside = 0, tilt = 0 }: Camera) => {
+      if (!who) return
+      const [left, top] = faces[who]
+      pen.resetTransform()
+      pen.translate(160 + aside, 120)
+      pen.rotate((tilt * Math.PI) / 180)
+      pen.scale(size, size)
+      pen.drawImage(picture, left - 80, top - 90, 440, 440, -90, -90, 180, 180)
+    }
     pen.resetTransform()
     pen.fillRect(0, 0, canvas.width, canvas.height)
-    if (!who) return
-    const [left, top] = faces[who]
-    pen.translate(160 + aside, 120)
-    pen.rotate((tilt * Math.PI) / 180)
-    pen.scale(size, size)
-    pen.drawImage(picture, left - 80, top - 90, 440, 440, -90, -90, 180, 180)
+    if (camera.isPair) draw({ who: 'Bela', size: 0.8, aside: 90 })
+    draw(camera)
   }, 30)
   const open = vi
     .spyOn(navigator.mediaDevices, 'getUserMedia')
@@ -137,10 +143,29 @@ test('captures by itself each person once, in a queue without gaps, and whoever 
   await looks(4)
   expect(punches()).toHaveLength(2)
   const time = performance.now.bind(performance)
-  const later = vi.spyOn(performance, 'now').mockImplementation(() => time() + 10_000)
+  const later = vi.spyOn(performance, 'now').mockImplementation(() => time() + 60_000)
   onTestFinished(() => later.mockRestore())
   camera.who = 'Bela'
   await vi.waitFor(() => expect(punches().slice(2)).toEqual(['E1002 PUNCHOUT']), patience)
+})
+
+test('of two people side by side the server sees the one who is marked', async () => {
+  await (tf as unknown as { setBackend(name: string): Promise<boolean> }).setBackend('cpu')
+  const camera = await fakeCamera()
+  Object.assign(camera, { aside: -70, size: 0.9, isPair: true })
+  const { suite } = await openKiosk()
+  await page.getByRole('switch', { name: 'Auto Capture' }).click()
+  await vi.waitFor(() => expect(suite.asked('markFaceAttendance')).toHaveLength(1), patience)
+  const facesIn = async (picture: ImageBitmapSource) => {
+    const seen = await createImageBitmap(picture)
+    const canvas = document.createElement('canvas')
+    canvas.width = seen.width
+    canvas.height = seen.height
+    canvas.getContext('2d')!.drawImage(seen, 0, 0)
+    return nets.tinyFaceDetector.locateFaces(canvas, { inputSize: 320, scoreThreshold: 0.4 })
+  }
+  expect(await facesIn(document.querySelector('video')!)).toHaveLength(2)
+  expect(await facesIn(suite.last('markFaceAttendance').FileObject)).toHaveLength(1)
 })
 
 test('a mark whose answer got lost is not made again', async () => {

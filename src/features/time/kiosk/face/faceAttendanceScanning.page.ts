@@ -137,7 +137,8 @@ export default class FaceAttendanceScanning extends View {
     this.visits.see(face)
     const visit = this.visits.current
     if (visit !== before) this.welcome()
-    if (face && this.isAutomatic && !this.isCapturing && !visit.isServed) this.captureImage(face.frame)
+    const isDue = this.isAutomatic && !this.isCapturing && !visit.isServed && !this.visits.isInDoubt
+    if (face && isDue) this.captureImage(face.picture)
   }
 
   /** Somebody else has come, who neither waits for the former one's answer nor reads their name. */
@@ -147,7 +148,7 @@ export default class FaceAttendanceScanning extends View {
     this.release()
   }
 
-  private async captureImage(frame?: HTMLCanvasElement) {
+  private async captureImage(seen?: HTMLCanvasElement) {
     if (!this.camera.video.videoWidth) return
     const visit = this.visits.current
     // Who is captured once more by hand wants another mark.
@@ -157,7 +158,7 @@ export default class FaceAttendanceScanning extends View {
     this.isCapturing = true
     this.waiting = visit
     try {
-      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(frame), !!frame, visit)
+      await this.markAttendanceUsingFaceCapturing(await this.camera.takePicture(seen), !!seen, visit)
     } catch (error) {
       // Whatever went wrong, the kiosk goes on.
       visit.isServed = false
@@ -215,7 +216,8 @@ export default class FaceAttendanceScanning extends View {
 
     if (code === 1) this.speak(`Welcome ${name}, your attendance has been marked`)
     else this.speak(isUnknown ? `Sorry, ${unrecognised}` : `Sorry ${name}, ${msg.replace('/', '')}`)
-    if (isUnknown) this.release()
+    // The automatic capture waits until that has been heard.
+    if (isUnknown && !this.isAutomatic) this.release()
     else this.stopReleaseTimer = after(3000, this.release, this.signal)
   }
 

@@ -30,9 +30,6 @@ export interface Visit {
 /** So many looks without a face, and nobody is there any more. */
 const looksWhenGone = 3
 
-/** In ms: who is back so soon has only looked down, or to a colleague. */
-const shortAbsence = 10_000
-
 /** Prints of one face are nearer to each other than this, those of two people hardly ever. */
 const farthest = 0.45
 
@@ -42,7 +39,7 @@ const farthestTurned = 0.6
 /** Nearer ones add nothing to what is known of a face. */
 const nearest = 0.2
 
-/** Whoever waits behind may be seen before their turn, and whoever talks to them may turn away: nobody is new so soon. */
+/** In ms: who is back so soon has looked down, let somebody else go first, or forgotten their bag. */
 const memory = 60_000
 
 const mostPrints = 12
@@ -103,23 +100,14 @@ export class Visits {
       this.#missedLooks++
       return
     }
-    const isNew = this.#missedLooks >= looksWhenGone && !this.#isBackSoon(face)
-    if (isNew) {
-      this.#former = []
-      this.#visit = newVisit()
-    }
+    const wasGone = this.#missedLooks >= looksWhenGone
     this.#missedLooks = 0
     const visit = this.current
     const isSlow = performance.now() - visit.seenAt > slow
-    visit.seenAt = performance.now()
-    const hasJumped = !isNew && !!this.#place && isElsewhere(this.#place, face.place)
+    const hasJumped = !!this.#place && isElsewhere(this.#place, face.place)
     this.#place = face.place
-    if (this.#isOther(visit, face, hasJumped, isSlow)) this.#next(visit, face)
-  }
-
-  #isBackSoon({ print }: Face) {
-    const isSoon = performance.now() - this.#visit.seenAt < shortAbsence
-    return isSoon && !!print && isNear(this.#visit, print, farthest)
+    if (wasGone || this.#isOther(visit, face, hasJumped, isSlow)) this.#next(visit, face)
+    this.#visit.seenAt = performance.now()
   }
 
   #isOther(visit: Visit, { print, isStraight = false }: Face, hasJumped: boolean, isSlow: boolean) {
@@ -144,7 +132,9 @@ export class Visits {
   }
 
   #next(visit: Visit, { print, isStraight = false }: Face) {
-    this.#former = [visit, ...this.#former].filter(({ seenAt }) => performance.now() - seenAt < memory)
+    this.#former = [...new Set([visit, ...this.#former])].filter(
+      ({ seenAt }) => performance.now() - seenAt < memory,
+    )
     const { id, idSince } = visit
     // Should it be the same person after all, whom a hand or a cup has hidden, they are not marked twice.
     const isRecent = performance.now() - idSince < memory
@@ -154,6 +144,5 @@ export class Visits {
       prints: print ? [print] : [],
       isKnown: isStraight,
     }
-    this.#visit.seenAt = performance.now()
   }
 }
