@@ -42,7 +42,7 @@ const askToLock = () =>
 export default class BiometricAttendanceMarking extends View<Options> {
   private async matchBioMetricCapture() {
     const isotemplate = await readFinger()
-    writeSecret('finger_iso', isotemplate)
+    writeSecret('finger_iso', isotemplate).catch(() => {})
     const employee = await findEmployee(isotemplate, this.options.employees.value!)
     if (!employee) return fail(t('User Biometric does not match!'))
     const { employeeCode, fullName: name } = employee

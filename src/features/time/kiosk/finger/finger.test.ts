@@ -224,6 +224,23 @@ test('keeps a punch that the server may not have got, and none that it refused',
   await expect.poll(punches).toEqual(['E1001 PUNCHIN'])
 })
 
+test('a device without any room left sends punches all the same', async () => {
+  const { suite, punches } = await openPunchScreen()
+  for (let size = 8_000_000; size >= 1; size /= 2)
+    try {
+      localStorage.setItem('full', (localStorage.getItem('full') ?? '') + 'x'.repeat(size))
+    } catch {}
+  onTestFinished(() => localStorage.removeItem('full'))
+  await place(thumb('E1001'))
+  await expect.element(dialog()).toHaveTextContent(/Priya Nair.*Successful/s)
+  await button('Okay').click()
+  suite.trouble('biometricPunchInOut', { status: 502 })
+  await place(thumb('E1003'))
+  await expect.element(dialog()).toHaveTextContent(/Anita Joseph/)
+  await expect.element(dialog()).not.toHaveTextContent('stored')
+  expect(punches()).toEqual(['E1001 PUNCHIN'])
+})
+
 test('stays locked until the PIN is typed', async () => {
   await openPunchScreen()
   const type = (pin: string) => userEvent.keyboard(pin)

@@ -113,7 +113,13 @@ export async function punchInOut(employeeCode: string): Promise<FingerOutcome> {
     employeeCode,
     punchInTime: getDateTime(now(), { sqlTime: true }).sqlTime,
   }
-  write(ownKey(), [...read(ownKey()), { ...swipe, company: getCompanyCode() }])
+  try {
+    write(ownKey(), [...read(ownKey()), { ...swipe, company: getCompanyCode() }])
+  } catch {
+    // The phone has no room left: only the server can take it.
+    await punchByFinger(swipe)
+    return 'sent'
+  }
   if (!navigator.onLine) return 'offline'
   if (isSilent) {
     punchInOutOnlineSync()
