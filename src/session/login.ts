@@ -76,8 +76,9 @@ export async function completeLogin(
   sessionVars.userLogout = false
   sessionVars.loginFromKMS = kind === 'kept'
   sessionVars.isProxyLogin = kind === 'proxy'
+  if (isKept) localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
   // An earlier login's token would open the app at the next start.
-  if (!isKept) writeSecret('SelvaneKMSSAuthToekn', undefined)
+  else writeSecret('SelvaneKMSSAuthToekn', undefined)
   sessionVars.pageNavigationObject = reply.offered ?? {}
   settings.afterLoginNavigationPage = isPensioner ? 'pensionerDashboard' : 'home'
   remember('SelvaneRememberCompanyCode', person.TokenValue || person.company_name || '')

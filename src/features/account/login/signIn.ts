@@ -12,7 +12,7 @@ import { type Placed, positionFor } from '#session/position'
 import type { LoginAttempt, LoginPlace } from './login.server'
 
 /** Keeps what signs the user in at the next start; false where the company doesn't allow it, or the device can't. */
-async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
+async function keepSignedIn({ kept }: LoginReply) {
   const token = kept?.SAuthToken
   if (!token) {
     await tell(
@@ -22,7 +22,6 @@ async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
   }
   try {
     await writeSecret('SelvaneKMSSAuthToekn', token)
-    localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
     localStorage.setItem('SelvaneKMS', 'Y')
     localStorage.setItem('SelvaneRememberMe', 'Y')
     return true
@@ -91,7 +90,7 @@ export async function signIn(
     reply = await sent(async () => answered)
   }
   if (reply.Code === 1) {
-    const isKept = !!options.isKept && (await keepSignedIn(reply, options.isPensioner))
+    const isKept = !!options.isKept && (await keepSignedIn(reply))
     await completeLogin(reply, kind, { ...options, isKept })
     return
   }
