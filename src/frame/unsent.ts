@@ -25,6 +25,8 @@ interface Origin {
 interface Entry extends Origin {
   /** What was entered, or what reads it where it changes by itself. Nothing where there is nothing. */
   held: () => unknown
+  /** What its record held there, which somebody else may change meanwhile. */
+  known?: object
   /** Where it stands now. */
   view?: Element
   /** When it was entered, where it has come back and nobody has gone on with it. */
@@ -51,6 +53,9 @@ export const forgotten = new Happening()
 
 /** Some of what has come back stands in this view, as it was entered then. */
 export const takenUp = new Happening<[view: Element, place: string, since?: number, isUnclear?: boolean]>()
+
+/** Somebody else has changed the record on which the user had begun to work in this view. */
+export const recordChanged = new Happening<[view: Element]>()
 
 /** The screens of what was forgotten a moment ago. */
 const left = new Set<string | undefined>()
@@ -145,6 +150,9 @@ export function forgetEntries() {
 
 export const unsentAt = (place: string) => entries.get(place)?.held()
 
+/** What the record held then for what waits there. */
+export const knownAt = (place: string) => entries.get(place)?.known
+
 /** Gives a view what waits for it. */
 export function takeUp(place: string, view: Element, isKept = false) {
   const entry = entries.get(place)
@@ -188,7 +196,12 @@ function originOf(view: Element, place: string, screen = view): Origin {
 const stepOfNow = (): number => history.state.step
 
 /** Nothing `held` leaves nothing there. What `isKept` waits for the way back to its page. */
-export function keepUnsent(place: string, held: object | undefined, view: Element, isKept = false) {
+export function keepUnsent(
+  place: string,
+  held: object | undefined,
+  view: Element,
+  { isKept = false, known }: { isKept?: boolean; known?: object } = {},
+) {
   if (!held || !user || isSecret(view)) return forget(place)
   const before = entries.get(place)
   // A view that has just come back has no title yet; one on show may have another by now.
@@ -196,7 +209,7 @@ export function keepUnsent(place: string, held: object | undefined, view: Elemen
   // Until it has arrived, nobody knows better.
   const { since, isUnclear } = before?.isUnclear ? before : {}
   const keptAt = isKept ? (before?.keptAt ?? stepOfNow()) : undefined
-  entries.set(place, { ...origin, held: () => held, view, since, isUnclear, keptAt })
+  entries.set(place, { ...origin, held: () => held, known, view, since, isUnclear, keptAt })
 }
 
 /** What waits for the way back to a later step of the history than this one. */

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { wallOf } from '#suite/company/wall/samples'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { pressInCard } from '#tests/scrollTo'
 import { button, field, requestCard, sees } from '#tests/taps'
+import { fromMenu, openWall, postCard } from '#tests/wallWalks'
 
 const dialog = page.getByRole('dialog')
 const remark = dialog.getByLabelText(/^Remark/)
@@ -124,4 +126,28 @@ test('what went out without an answer stays unclear, also where its user has com
   await field('Describe your experience').fill('Too slow, as I said')
   await startAgain({ as: 'E1001' })
   await expect.element(waiting).toHaveTextContent(/Sent at .* We don't know yet/)
+})
+
+test.each([
+  ['somebody has changed meanwhile is told', 'Our tool racks have their colours.', true],
+  ['holds what they had sent is told nothing', 'Tool racks in red and green', false],
+])('who comes back to a record that %s', async (_, content, isTold) => {
+  const edit = () => fromMenu(postCard('tool racks'), 'Edit')
+  const text = field('What would you like to share?')
+  await openWall('E1001')
+  await edit()
+  await text.fill('Tool racks in red and green')
+  await startAgain({
+    as: 'E1001',
+    route: 'socialWallLayout',
+    prepare(suite) {
+      const post = wallOf(suite.company('DEMO')).posts.find(one => one.content?.includes('tool racks'))!
+      post.content = content
+    },
+  })
+  await edit()
+  await expect.element(text).toHaveValue('Tool racks in red and green')
+  const notice = dialog.getByText('Somebody has changed this since then.')
+  if (isTold) await expect.element(notice).toBeVisible()
+  else await expect.element(notice).not.toBeInTheDocument()
 })

@@ -11,6 +11,7 @@ import { askToLose, openAnew } from './popups'
 import {
   forgotten,
   giveUp,
+  recordChanged,
   returnedEntries,
   takenUp,
   unsentAt,
@@ -42,7 +43,7 @@ function enteredOn({ localName }: AnyView) {
 }
 
 /** What stands on a screen as it was left, and all that was `held` there then: who has gone on with it would lose more. */
-const cameBack = new WeakMap<AnyView, Waiting & { held: string }>()
+const cameBack = new WeakMap<AnyView, Waiting & { held: string; isOutdated?: boolean }>()
 
 const screenOf = (view: Element) => view.closest<AnyView>('[role*="dialog"], #bodyRegion > *')
 
@@ -56,6 +57,15 @@ takenUp.listen((view, place, since, isUnclear) => {
   screen.requestUpdate()
 })
 
+recordChanged.listen(view => {
+  const screen = screenOf(view)
+  const back = screen && cameBack.get(screen)
+  if (!back) return
+  back.isOutdated = true
+  screen.requestUpdate()
+  returnedEntries.set({})
+})
+
 const row = (name: unknown, button: string, onClick: () => unknown) => html`
   <li class="box justify-content-between">
     ${name}<button class="btn btn-link flex-shrink-0" type="button" @click=${onClick}>${t(button)}</button>
@@ -65,10 +75,11 @@ const unclear = (since?: number) =>
   `${t('Sent at {time}', { time: timeOf(since) })}. ${t("We don't know yet whether it has arrived.")}`
 
 function standing(screen: AnyView) {
-  const { places = [], held, since, isUnclear } = cameBack.get(screen) ?? {}
+  const { places = [], held, since, isUnclear, isOutdated } = cameBack.get(screen) ?? {}
   if (!places.some(unsentAt)) return
   const told = isUnclear ? unclear(since) : t('As you left it at {time}', { time: timeOf(since) })
-  return row(html`<b>${told}</b>`, 'Start again', async () => {
+  const outdated = isOutdated ? html`<small>${t('Somebody has changed this since then.')}</small>` : nothing
+  return row(html`<span><b>${told}</b> ${outdated}</span>`, 'Start again', async () => {
     if (held === enteredOn(screen) || (await askToLose())) startAnew(screen)
   })
 }

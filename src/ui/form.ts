@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
-import { forgetWith, keepUnsent, placeOfView, takeUp, unsentAt } from '#frame/unsent'
+import { forgetWith, keepUnsent, knownAt, placeOfView, recordChanged, takeUp, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
@@ -84,6 +84,8 @@ export class Form<Values extends object> {
   #isKept = false
   /** It has come back, and the record has yet to come. */
   #isBack = false
+  /** What the record held where the user has entered something else. */
+  #known: Partial<Values> = {}
   readonly #number: number
   /** An answer that comes after its end leaves nothing for the next one. */
   readonly #login = sessionSignal()
@@ -222,7 +224,8 @@ export class Form<Values extends object> {
     this.#shown = {}
     this.#isStored = false
     // A record that comes after the user's return leaves what waited for them.
-    if (values && (this.#isKept || this.#isBack)) this.#restore()
+    if (values && (this.#isKept || this.#isBack)) this.#restore(values)
+    if (values) this.#known = values
     this.#isBack = false
     this.#keep()
     this.hideFaults()
@@ -279,19 +282,26 @@ export class Form<Values extends object> {
     return this.#place === undefined ? undefined : (unsentAt(this.#place) as Partial<Values> | undefined)
   }
 
-  #restore() {
+  #restore(record?: Partial<Values>) {
     if (this.#place === undefined) return false
     const { revive = values => values } = this.#options
+    this.#known = (knownAt(this.#place) ?? {}) as Partial<Values>
     const held = takeUp(this.#place, this.#host, this.#isKept)
     if (!held) return false
     this.#values = { ...this.#values, ...revive(held) }
+    // What holds by now what was entered has changed by the user's own hand.
+    const isOthers = (name: keyof Values) =>
+      [this.#known, this.#values].every(values => !isSameValue(values[name], record![name]))
+    const names = Object.keys(this.#known) as (keyof Values)[]
+    if (record && names.some(name => name in record && isOthers(name))) recordChanged.tell(this.#host)
     return true
   }
 
   #keep() {
     if (this.#place === undefined || this.#login.aborted) return
     const entered = this.#isEntered ? this.#changed : undefined
-    keepUnsent(this.#place, entered, this.#host, this.#isKept)
+    const known = Object.entries(this.#known).filter(([name]) => entered && name in entered)
+    keepUnsent(this.#place, entered, this.#host, { isKept: this.#isKept, known: Object.fromEntries(known) })
   }
 
   get #changed() {
