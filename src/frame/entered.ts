@@ -49,3 +49,11 @@ export function placeOfText(id: string) {
 export function dropEntered(...elements: Element[]) {
   for (const entered of unsentIn(elements)) entered.letGo()
 }
+
+/** What waits for the way back, which nobody has before the login: its code comes with the first page. */
+export const waiting = {
+  /** What waits for the way back to a later step of the history than this one. */
+  past: (_step: number): Entered[] => [],
+  /** Whether what stands in this view waits where one of these places closes. */
+  beyond: (_view: Element, _places: Element[]) => false,
+}

@@ -7,7 +7,7 @@ import { sessionVars } from '#base/vars'
 import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
-import { type Entered, hostOf, unsentIn } from './entered'
+import { type Entered, hostOf, unsentIn, waiting } from './entered'
 import { focusAnswer, typingRests } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
@@ -15,7 +15,6 @@ import { isOutdated } from './newVersion'
 import { openerUsed } from './opener'
 import { inTime, loadedScreen, loadScreen } from './screens'
 import { startAnew } from './steps'
-import { waitsBeyond, waitsPast } from './unsent'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
 declare global {
@@ -296,9 +295,9 @@ function lostWith(places: Element[], step = Infinity) {
     // What is no form and has a loss of its own, such as a trip to be claimed, is more than what was entered.
     const isMore = entered.loss && !entered.placeOf
     const isWaiting = entered.isKept && step === Infinity
-    return !isWaiting && (isMore || !waitsBeyond(hostOf(entered), places))
+    return !isWaiting && (isMore || !waiting.beyond(hostOf(entered), places))
   })
-  return user ? [...here, ...waitsPast(step)] : []
+  return user ? [...here, ...waiting.past(step)] : []
 }
 
 /** Whether something on show has been entered and not been sent, also what would wait within the app. */

@@ -4,7 +4,7 @@ import { Shared } from '#base/shared'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
-import type { Entered } from './entered'
+import { type Entered, waiting } from './entered'
 import { openerUsed } from './opener'
 import type { AnyView } from './view'
 
@@ -237,8 +237,9 @@ export function keepWhileUnclear(view: Element, isSo: boolean) {
 
 export const isUnclear = (screen: Element) => unclear.has(screen)
 
-/** Whether what stands in this view waits where one of these places closes. */
-export function waitsBeyond(view: Element, places: Element[]) {
+waiting.past = waitsPast
+
+waiting.beyond = (view, places) => {
   const goes = withThoseAround(view).some(
     one => unclear.has(one) && places.some(place => place.contains(one)),
   )
