@@ -4,7 +4,6 @@ import {
   type FaceLandmarks68,
   nets,
   type Point,
-  Rect,
   TinyFaceDetectorOptions,
   tf,
 } from '@vladmandic/face-api'
@@ -73,6 +72,16 @@ const room = 0.75
 /** The picture of one moment: the steps of a look take their time. */
 const frame = document.createElement('canvas')
 
+/** Whoever stands in front, without those beside them. */
+const person = document.createElement('canvas')
+
+function cutOut({ box: { left, right, width } }: FaceDetection) {
+  const from = Math.max(0, Math.round(left - (room / 2) * width))
+  person.width = Math.min(frame.width, right + (room / 2) * width) - from
+  person.height = frame.height
+  person.getContext('2d', { willReadFrequently: true })!.drawImage(frame, -from, 0)
+}
+
 /** The face upright and always in the same place, as it is best compared. */
 const upright = document.createElement('canvas')
 upright.width = 150
@@ -112,7 +121,7 @@ async function printOf(face: FaceDetection) {
 }
 
 export interface SeenFace extends Face {
-  /** That person alone, as the camera saw them: by now somebody else may stand there. */
+  /** That person alone, until the next look: by now somebody else may stand there. */
   picture: HTMLCanvasElement
 }
 
@@ -136,8 +145,6 @@ async function look(picture: HTMLVideoElement): Promise<SeenFace | undefined> {
   const faces = await tinyFaceDetector.locateFaces(frame, options)
   const face = faces.toSorted((one, other) => other.box.width - one.box.width)[0]
   if (!face || face.relativeBox.width <= leastWidth) return
-  const { x, width } = face.box
-  const alone = new Rect(x - (room / 2) * width, 0, (1 + room) * width, frame.height)
-  const [person] = await extractFaces(frame, [alone])
-  return { picture: person!, place: face.box, ...(await printOf(face).catch(() => undefined)) }
+  cutOut(face)
+  return { picture: person, place: face.box, ...(await printOf(face).catch(() => undefined)) }
 }
