@@ -2,7 +2,7 @@ import { html, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { numeric } from '#ui/numeric'
-import { bandOf, isNumeric, type Ratings } from './ratings'
+import { bandOf, beyondBand, isAboveBand, isNumeric, type Ratings } from './ratings'
 
 /** What a form's `bind` gives. */
 export interface BoundRating {
@@ -25,10 +25,11 @@ function numericChoice({ NumericRatingsModel }: Ratings, rating: BoundRating) {
 export const noEntry = () =>
   html`<p class="box">${t('The server has no place for your evaluation of this goal.')}</p>`
 
-/** A numeric rating, or a band with a percentage that can't be typed beyond it. */
+/** A numeric rating, or a band with a percentage within it. */
 export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundRating) {
   if (isNumeric(ratings)) return numericChoice(ratings, rating)
-  const chosen = bandOf(ratings, { rating: rating.value, band: band.value })
+  const values = { rating: rating.value, band: band.value }
+  const chosen = bandOf(ratings, values)
   return html`
     ${select({
       label: t('Rating'),
@@ -44,5 +45,6 @@ export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundR
       typing: numeric({ max: chosen?.EndRating }),
       isDisabled: !chosen,
       ...rating,
+      error: rating.error ?? (isAboveBand(ratings, values) ? t(beyondBand) : undefined),
     })}`
 }

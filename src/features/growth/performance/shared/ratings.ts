@@ -55,14 +55,17 @@ export const ratingValuesOf = (entry: LevelEntry | undefined, ratings: Ratings):
 export const bandOf = (ratings: Ratings, { band }: RatingValues) =>
   band && !isNumeric(ratings) ? ratings.PercentageRatingsModel[Number(band)] : undefined
 
+/** It is told as it is typed, and never scored. */
+export const isAboveBand = (ratings: Ratings, values: RatingValues) =>
+  Number(values.rating) > (bandOf(ratings, values)?.EndRating ?? Infinity)
+
+export const beyondBand = 'The percentage must lie within its band.'
+
 export function ratingFaults(ratings: Ratings, values: RatingValues, isZeroNone = false) {
   const rating = Number(values.rating)
   if (isNumeric(ratings)) return { rating: !rating && 'Select a rating.' }
   const band = bandOf(ratings, values)
   if (!band) return { band: 'Select a rating.' }
   if (!values.rating.trim() || (isZeroNone && !rating)) return { rating: 'Enter the percentage.' }
-  return {
-    rating:
-      (rating < band.StartRating || rating > band.EndRating) && 'The percentage must lie within its band.',
-  }
+  return { rating: (rating < band.StartRating || rating > band.EndRating) && beyondBand }
 }

@@ -24,7 +24,7 @@ import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { noEntry, ratingChoice } from '../../shared/ratingChoice'
-import { actualOf, ratingFaults, ratingValuesOf } from '../../shared/ratings'
+import { actualOf, isAboveBand, ratingFaults, ratingValuesOf } from '../../shared/ratings'
 import { authenticateUserForPMS } from '../../shared/request'
 import type { PmsUnit } from '../../shared/units'
 import {
@@ -98,10 +98,11 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     label: t('Attach a document'),
     mayRemove: file => this.deleteDocument(file),
   })
-  private score = new Fetched(
-    this,
-    async () => this.loaded.value && calculateOverallScore(this.request(this.loaded.value)),
-  )
+  private score = new Fetched(this, async () => {
+    const { value } = this.loaded
+    if (value && !isAboveBand(value.sheet, this.form.values))
+      return calculateOverallScore(this.request(value))
+  })
 
   override init() {
     trackView('PMS')
