@@ -53,3 +53,9 @@ export const moment =
     const zone = found.rest.match(/:\d\d.*?(Z|[+-]\d\d:\d\d)$/)?.[1] ?? ''
     return number(Date.parse(`${found.day}T${timeOfDay(found.rest) ?? '00:00'}${seconds}${zone}`))
   }
+
+/** The same, but a day that is written without a time stays a day. */
+export const momentOrDay =
+  (order: DateOrder): Reader<number | string | undefined> =>
+  value =>
+    timeOfDay(value) ? moment(order)(value) : (day(order)(value) ?? moment(order)(value))

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { dayName, daySpan, dayText, shiftName, toldTime } from './dayName'
+import { momentOrDay } from '#server/readDates'
+import { dayName, daySpan, dayText, momentName, shiftName, toldTime } from './dayName'
 
 test.each([
   [['2026-03-04', '2026-04-02'], '4 Mar – 2 Apr 2026'],
@@ -47,4 +48,13 @@ test('a shift that is named by its times has them as all others', () => {
     'General (9:00 am - 6:00 pm)',
     'Night shift',
   ])
+})
+
+test.each([
+  ['2026-12-20', '20 Dec'],
+  ['2026-12-20T14:05:07.3', '20 Dec, 2:05 pm'],
+  [Date.parse('2026-12-20T14:05'), '20 Dec, 2:05 pm'],
+  ['', ''],
+])('what was written at "%s" has the time that it came with', (told, text) => {
+  expect(momentName(momentOrDay('YYYY-MM-DD')(told)).replaceAll('\u00a0', ' ')).toBe(text)
 })

@@ -1,5 +1,5 @@
 import { type DateInput, formatDate, readDate } from '#base/dates'
-import { type Day, dayOf, daysBetween, today } from '#base/days'
+import { type Day, dayOf, daysBetween, isDay, today } from '#base/days'
 import { t } from '#base/translate'
 import { map, text } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
@@ -54,6 +54,8 @@ export const toldTime = (told: string) => (told.match(clockTimes) ?? []).map(clo
 /** For what a server calls a shift: "Morning, 06:00 to 14:00" has its times as all others. */
 export const shiftName = map(text, told => told.replace(clockTimes, clockTime))
 
-/** Today, 8:56 am. A text that is no date stays. */
+/** Today, 8:56 am. A day has no time, and a text that is no date stays. */
 export const momentName = (time?: DateInput | null) =>
-  !time || Number.isNaN(dateOf(time).getTime()) ? dayName(time) : `${dayName(time)}, ${clockText(time)}`
+  !time || isDay(String(time)) || Number.isNaN(dateOf(time).getTime())
+    ? dayName(time)
+    : `${dayName(time)}, ${clockText(time)}`

@@ -1,14 +1,14 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { textValidation } from '#base/checks'
 import { id, named, type Read, record, text } from '#server/read'
-import { moment } from '#server/readDates'
+import { momentOrDay } from '#server/readDates'
 import { dayName } from '#ui/dayName'
 
 export const comment = record({
   Comments: named(['Comments', 'Comment'], text),
   CreatedById: id,
   CreatedByName: text,
-  CreatedDate: moment('YYYY-MM-DD'),
+  CreatedDate: momentOrDay('YYYY-MM-DD'),
 })
 export type GoalComment = Read<typeof comment>
 

@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { t } from '#base/translate'
 import { first, type Id, id, inside, named, type Read, record, rowsWith, text, unread } from '#server/read'
-import { moment } from '#server/readDates'
+import { momentOrDay } from '#server/readDates'
 import { addsTo, harmless } from '#server/servers'
 import { hasStatus, pms } from '../shared/request'
 import { fileNames, orTold } from './tasks.server'
@@ -11,7 +11,7 @@ const comment = record({
   Comments: text,
   CommentedByCode: text,
   CommentedByName: named(['CommentedByName', 'CommentedByCode'], text),
-  CreatedDate: moment('YYYY-MM-DD'),
+  CreatedDate: momentOrDay('YYYY-MM-DD'),
   fileNames: named('AttachmentList', fileNames),
 })
 export type TaskComment = Read<typeof comment>

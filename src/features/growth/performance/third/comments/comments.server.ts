@@ -1,5 +1,5 @@
 import { count, type Id, id, list, named, type Read, record, text, unread } from '#server/read'
-import { moment } from '#server/readDates'
+import { momentOrDay } from '#server/readDates'
 import { type Asked, addsTo, harmless, microService, orNone, quiet } from '#server/servers'
 import { goalCommentBody, ownComment } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
@@ -13,7 +13,7 @@ export const sheetComment = record({
   Comments: named(['Comments', 'Comment'], text),
   CreatedById: named(['CreatedById', 'commentBy'], id),
   CreatedByName: named(['CreatedByName', 'commentByName'], text),
-  CreatedDate: moment('YYYY-MM-DD'),
+  CreatedDate: momentOrDay('YYYY-MM-DD'),
   LevelId: count,
   Type: count,
 })
