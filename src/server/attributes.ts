@@ -1,4 +1,4 @@
-import { onceALogin } from '#base/once'
+import { keptIfAny } from './keptIfAny'
 import { type Read, type Reader, record, rowsWith, text } from './read'
 import { microService, orNone } from './servers'
 
@@ -17,9 +17,9 @@ const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescr
 const attributLoadMore = <T, Wanted>(attId: string, reader: Reader<T, Wanted>) =>
   microService.get('attributLoadMore', { attId, attUnitId: 0 }, reader, orNone)
 
-export const getAttributeTypes = onceALogin(() => attributLoadMore('0', attributeTypes))
+export const getAttributeTypes = keptIfAny(() => attributLoadMore('0', attributeTypes))
 
-export const getAttributeUnits = onceALogin((attributeTypeId: string) =>
+export const getAttributeUnits = keptIfAny((attributeTypeId: string) =>
   attributLoadMore(attributeTypeId, rowsWith('attributeTypeUnitID', attributeUnit)),
 )
 

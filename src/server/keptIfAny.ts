@@ -1,10 +1,10 @@
 import { onceALogin } from '#base/once'
-import type { Answering } from '#server/servers'
+import type { Answering } from './servers'
 
 const none = Symbol()
 
-/** A list that is kept for the login; an empty one is asked for again. */
-export function keptIfAny<Given extends number[], T, Wanted>(
+/** A list that is kept for the login. An empty one is asked for again: a server may have refused it. */
+export function keptIfAny<Given extends (string | number)[], T, Wanted>(
   ask: (...given: Given) => Answering<T[], Wanted>,
 ) {
   const kept = onceALogin(async (...given: Given) => {

@@ -39,7 +39,7 @@ interface MasterField<T extends Master> extends Omit<Search<T>, 'choices'> {
 
 /** A field for one entry of a master list, which is searched by typing. A list that didn't come can be asked for again. */
 export function masterField<T extends Master>(
-  source: Pick<Following<never, T[]>, 'answer' | 'error' | 'load'>,
+  source: Pick<Following<never, T[]>, 'answer' | 'error' | 'load' | 'reason'>,
   { limit, ...options }: MasterField<T>,
 ): TemplateResult {
   const choices = async (typed: string) => {
@@ -47,6 +47,7 @@ export function masterField<T extends Master>(
     if (source.error) throw source.error
     return filterMasters(entries ?? [], typed).slice(0, limit)
   }
-  return html`${searchField({ ...options, choices, leastLength: 0, delay: 0 })}
+  const noMatch = options.noMatch ?? (source.reason ? t(source.reason) : undefined)
+  return html`${searchField({ ...options, noMatch, choices, leastLength: 0, delay: 0 })}
   ${failedLine(source, `${options.label}: ${t('The list did not load')}`)}`
 }

@@ -7,7 +7,7 @@ import { t } from '#base/translate'
 import { coming } from '#frame/coming'
 import { offerNewVersion } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { isAborted, isNone, isUnreached } from '#server/errors'
+import { isAborted, isNone, isRefusal, isUnreached } from '#server/errors'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
@@ -83,8 +83,8 @@ export const failedState = (
 }
 
 /**
- * One line in the place of something beside the main thing that didn't come; nothing while all is well. Where the server
- * has nothing, only its reason stands there.
+ * One line in the place of something beside the main thing that didn't come, with what the server says of it; nothing
+ * while all is well. Where the server has nothing, only its reason stands there.
  */
 export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'load'>, what: string) {
   if (!error) return nothing
@@ -92,8 +92,9 @@ export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
     const reason = reasonIn(error.told)
     return reason ? html`<p class="box">${t(reason)}</p>` : nothing
   }
+  const told = isRefusal(error) ? t(reasonIn(error.told)) : ''
   return html`<p class="box justify-content-between ${reachOf(error)}" role="alert">
-    <span class="text-break">${what}</span>
+    <span class="text-break">${told && !what.includes(told) ? html`<span>${what}</span><small>${told}</small>` : what}</span>
     <button class="btn btn-link flex-shrink-0" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
   </p>`
 }

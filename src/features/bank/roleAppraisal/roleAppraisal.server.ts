@@ -1,7 +1,7 @@
+import { keptIfAny } from '#server/keptIfAny'
 import { count, id, inside, list, type Read, record, rowsWith, text } from '#server/read'
 import { moment, serverDay } from '#server/readDates'
 import { microService } from '#server/servers'
-import { keptIfAny } from '../keptIfAny'
 
 const asked = { quiet: true, fallback: 'Error while fetching data' }
 const kraConfiguration = record({

@@ -5,10 +5,10 @@ import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
 import { aborted, isNone } from '#server/errors'
+import { keptIfAny } from '#server/keptIfAny'
 import { asIs, count, type Id, map, type Reader, record, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
 import { type Asked, microService, type Request } from '#server/servers'
-import { keptIfAny } from '../keptIfAny'
 
 export const staffPageSize = 10
 

@@ -7,10 +7,10 @@ import { required } from '#features/approvals/requestPopup'
 import { showSecondPopup } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { Following } from '#ui/following'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { type ApproverList, getClaimsApproverList } from '../bank/approvers.server'
 import { type ClaimHeader, getDetails } from '../bank/read/header.server'
-import { claimSubTypeFill } from '../bank/setUp.server'
+import { type ClaimSetUp, claimSubTypeFill } from '../bank/setUp.server'
 import { claimYear } from '../core/year'
 
 export interface WithHeader {
@@ -99,6 +99,12 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
 
   protected claimSubMaster = (claimTypeId: string, claimant = this.claimant) =>
     claimSubTypeFill(claimTypeId, claimYear(), claimant)
+
+  /** Why there are no disclaimers, where the server says so. */
+  protected withoutDisclaimers({ value, reason, error, load }: Fetched<ClaimSetUp | undefined>) {
+    if (value && !value.subTypes.length && reason) return html`<p class="box">${t(reason)}</p>`
+    return failedLine({ error, load }, t('The disclaimers did not load'))
+  }
 
   /** Those who decide on this very claim, with what they have made of it. */
   protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>

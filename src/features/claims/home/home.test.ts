@@ -80,6 +80,18 @@ test.each([
   await expect.element(button('Last Year')).not.toBeInTheDocument()
 })
 
+test.each([
+  ['DEMO', 0],
+  ['DEMO', 2],
+  ['NEXT', 0],
+])('%s: why there are no categories is told, with code %i', async (company, code) => {
+  const message = 'No claims for you'
+  const refuse = (suite: Suite) =>
+    suite.trouble('CDConsolidateClaimHomePage', { reply: { code, message, Code: code, Message: message } })
+  await openApp({ as: 'E1001', company, route: 'claims', prepare: refuse })
+  await sees(message)
+})
+
 test('the types are asked for beside the categories, and shown once the tab is known', async () => {
   const { suite } = await openApp({ as: 'E1007', company: 'NEXT' })
   const answer = suite.hold('CDConsolidateClaimHomePage')

@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { onceALogin } from '#base/once'
+import { keptIfAny } from '#server/keptIfAny'
 import { type Id, id, named, number, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { type FieldConfig, isSame } from './fields'
@@ -52,7 +52,7 @@ const getDropDownMaster = (MasterType: string, EmployeeCode?: string) =>
   microService.get('getDropDownMaster', { MasterType, EmployeeCode }, masterItems(), orNone)
 
 /** The employee's own entries change with the profile; those that are the same for everybody are asked for once. */
-const getSharedMaster = onceALogin((MasterType: string) => getDropDownMaster(MasterType))
+const getSharedMaster = keptIfAny((MasterType: string) => getDropDownMaster(MasterType))
 
 export const dropDownMaster = (MasterType: string, { namesEmployee = false } = {}): ProfileMaster => ({
   name: MasterType,
@@ -62,13 +62,13 @@ export const dropDownMaster = (MasterType: string, { namesEmployee = false } = {
 
 const countries: ProfileMaster = {
   name: 'getCountryMaster',
-  fetch: onceALogin(() => microService.get('getCountryMaster', undefined, masterItems('countryId'), orNone)),
+  fetch: keptIfAny(() => microService.get('getCountryMaster', undefined, masterItems('countryId'), orNone)),
 }
 
 const statesOfBirth: ProfileMaster = {
   name: 'getStateMaster',
   follows: 'CountryofBirth',
-  fetch: onceALogin((CountryId: Id) =>
+  fetch: keptIfAny((CountryId: Id) =>
     microService.get('getStateMaster', { CountryId }, masterItems('stateId'), orNone),
   ),
 }

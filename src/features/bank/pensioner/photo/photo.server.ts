@@ -61,7 +61,10 @@ const units = list((row): PensionerUnit => {
 
 export async function getBranches() {
   const attId = await pensionerService.get('editProfileconfig', undefined, branchAttribute, quiet)
-  const all = await pensionerService.get('getAttributes', { attId, attUnitId: 0 }, units, quiet)
+  const all = await pensionerService.get('getAttributes', { attId, attUnitId: 0 }, units, {
+    ...quiet,
+    zeroIsNone: false,
+  })
   return all.filter(({ label }) => label)
 }
 

@@ -47,7 +47,9 @@ test("a photo waits for the paying branch's manager, who approves it on its card
 test('another branch is searched for, and its manager rejects the photo with a comment', async () => {
   const { suite } = await openBank('P1001')
   await choosePhoto()
+  suite.trouble('getAttributes', { reply: { code: 0, message: 'The branches are being moved.' } })
   await page.getByRole('radio', { name: 'Another branch' }).click()
+  await marks('The branches are being moved.')
   await page.getByRole('combobox', { name: 'Search Branch' }).click()
   await expect.poll(() => page.getByRole('option').elements()).toHaveLength(50)
   await search('Search Branch', 'lona', 'Lonavala (00414)')

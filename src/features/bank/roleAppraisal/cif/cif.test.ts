@@ -113,6 +113,10 @@ test('the rows come page by page, and are narrowed by search and by statuses of 
   }
   await expect.poll(atTheEnd).toHaveLength(1)
 
+  suite.trouble('getAllFilterList', { reply: { code: 0, message: 'The lists are being prepared.' } })
+  await button('Filters').click()
+  await sees('The lists are being prepared.')
+  await answer('Filters', 'Apply')
   await button('Filters').click()
   await page.getByRole('checkbox', { name: 'CIF Rejected' }).click()
   await page.getByRole('checkbox', { name: 'CIF Approved' }).click()

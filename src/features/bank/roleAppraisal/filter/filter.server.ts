@@ -24,6 +24,7 @@ const getAllFilterList = onceALogin((AssessmentYearId: number, group: string, su
       EmployeeSubGroupUnitId: subGroup || undefined,
     },
     filterOptions,
+    { zeroIsNone: false },
   ),
 )
 

@@ -107,6 +107,7 @@ export default class CdsAssignRoles extends View<Options> {
       ${countCards(counters.map(this.counter))}
       ${this.options.hasNote && this.roles.rows.length ? discretionaryNote() : nothing}
       <div class="stack">
+        ${failedLine(this.lists, t('The statuses did not load'))}
         ${failedLine(this.configuration, t('The dates for assigning did not load'))} ${this.roles.cards(this.card)}
       </div>`
   }

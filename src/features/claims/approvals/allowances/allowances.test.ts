@@ -48,8 +48,14 @@ test('a 5-in-1 claim loses its higher scale and some fuel; what is payable on sc
 })
 
 test('a 3-in-1 claim without a vehicle has no higher scale, and is lowered', async () => {
-  const { suite, settled } = await openClaim('Arjun Rao, 3-in-1')
+  const { suite, settled } = await openClaim('Arjun Rao, 3-in-1', {
+    prepare: suite => {
+      for (const key of ['claim_get_sub_type_ms', 'claim_get_sub_type'])
+        suite.trouble(key, { reply: { code: 0, message: 'Not set up for this year.' } })
+    },
+  })
   await sees('No Vehicle')
+  await sees('Not set up for this year.')
   await expect.element(box('Claiming at higher scale')).not.toBeInTheDocument()
   await tap('Reject')
   await marks('Please enter remarks!')

@@ -7,7 +7,6 @@ import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
-import { failedLine } from '#ui/states'
 import { getMonthlyClaimDetails, type MonthClaim } from '../../allowances/monthly/stored.server'
 import { monthClaimDetails } from '../../allowances/monthly/storedMonth'
 import { acceptedDisclaimers } from '../../bank/disclaimers'
@@ -140,7 +139,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     const notes = ObjDisclaimerList.flatMap(({ id, isCheck: isTicked }) =>
       defined.filter(one => one.id === id).map(({ disclaimernote: note }) => ({ note, isTicked })),
     )
-    return html`${acceptedDisclaimers(notes)} ${failedLine(this.setUp, t('The disclaimers did not load'))}`
+    return html`${acceptedDisclaimers(notes)} ${this.withoutDisclaimers(this.setUp)}`
   }
 
   protected body(claim: Claim) {

@@ -1,6 +1,5 @@
 import type { ApprovalChoice } from '#features/approvals/approvals.server'
-import { html, nothing, t } from '#frame/view'
-import { failedLine } from '#ui/states'
+import { html, t } from '#frame/view'
 import { foldedCard, noRows } from '../../allowances/foldedCard'
 import { allAccepted } from '../../bank/disclaimers'
 import { eligibilitySection } from '../../home/eligibilitySection'
@@ -25,10 +24,7 @@ export abstract class RemarkPopup<
 
   /** What the claimant had to accept. */
   protected disclaimers() {
-    const { value, reason } = this.setUp
-    return html`${allAccepted(value?.disclaimers ?? [])}
-    ${value && !value.subTypes.length && reason ? html`<p class="box">${t(reason)}</p>` : nothing}
-    ${failedLine(this.setUp, t('The disclaimers did not load'))}`
+    return html`${allAccepted(this.setUp.value?.disclaimers ?? [])} ${this.withoutDisclaimers(this.setUp)}`
   }
 
   protected eligibilityCard() {

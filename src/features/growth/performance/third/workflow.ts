@@ -1,5 +1,4 @@
 import { html, nothing, t } from '#frame/view'
-import { isRefusal } from '#server/errors'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
@@ -29,7 +28,7 @@ export function workflow(actors: Fetched<Actor[] | undefined>) {
   return section(
     { title: t('Workflow') },
     error
-      ? html`${failedLine(actors, t(isRefusal(error) ? error.told : 'The workflow did not load.'))}`
+      ? html`${failedLine(actors, t('The workflow did not load.'))}`
       : html`<ul class="list-group">${value?.map(actorRow)}</ul>`,
   )
 }

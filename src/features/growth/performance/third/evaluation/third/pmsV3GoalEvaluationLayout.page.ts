@@ -4,7 +4,6 @@ import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
-import { isRefusal } from '#server/errors'
 import { ask } from '#server/servers'
 import { asRead } from '#ui/asRead'
 import { section } from '#ui/section'
@@ -119,7 +118,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
 
   protected summary() {
     const failures = [this.setup, this.titles, this.units, this.labels, this.team].map(read =>
-      failedLine(read, t(isRefusal(read.error) ? read.error.told : 'A part of this page did not load.')),
+      failedLine(read, t('A part of this page did not load.')),
     )
     return html`${scoreLine(this.score)} ${failures}`
   }
