@@ -249,7 +249,7 @@ test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own 
   await button('Apply Now: LTA').click()
   await expect
     .poll(() => decodeURIComponent(location.hash))
-    .toContain('ltaClaims/{"claimtypeid":"6","claimcode":"LTA",')
+    .toMatch(/^#ltaClaims.*"claimtypeid":"6","claimcode":"LTA"/)
 })
 
 test('conveyance pays by distance or as typed, keeps its sub-type, and takes pictures only', async () => {
