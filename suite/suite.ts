@@ -42,7 +42,7 @@ interface Answered {
 }
 
 interface Trouble {
-  /** Answers with this HTTP status. */
+  /** Answers with this HTTP status, and with nothing at all where that is a good one. */
   status?: number
   /** Refuses with this message. */
   refuse?: string
@@ -80,6 +80,8 @@ function altered(given: unknown, alter?: Alteration): unknown {
 }
 
 const servers: Record<string, Server> = { mservices: 'microService', core: 'core' }
+
+const failureOf = (status: number) => new HttpError(status, status < 300 ? '' : '{}')
 
 const base64url = (text: string) => btoa(text).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')
 
@@ -269,7 +271,7 @@ export class Suite {
 
     const trouble = this.takeTrouble(asked)
     try {
-      if (trouble?.status) throw new HttpError(trouble.status, '{}')
+      if (trouble?.status) throw failureOf(trouble.status)
       if (trouble?.refuse !== undefined) throw new Refusal(trouble.refuse)
       if (trouble && 'reply' in trouble) return reply(JSON.stringify(trouble.reply))
       const signed = request.headers.get('X-Request-Code')
@@ -295,11 +297,12 @@ export class Suite {
         headers: request.headers,
         decrypt: this.decrypt,
       })
-      if (trouble?.isLost) throw new HttpError(trouble.isLost === true ? 504 : trouble.isLost, '{}')
+      if (trouble?.isLost) throw failureOf(trouble.isLost === true ? 504 : trouble.isLost)
       const given = altered(answered, this.alterations.get(key.toLowerCase()))
       if (given instanceof Blob) return { response: fileResponse(given, request, headers), cookie }
       if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')
-      if (server !== 'core' || given instanceof Reply) return reply(JSON.stringify(written(server, given)))
+      if (server !== 'core' || given instanceof Reply)
+        return reply(JSON.stringify(written(server, given) ?? null))
       const { cookie: own, pageCookies, ...tables } = (given ?? {}) as Record<string, unknown>
       if (own) cookie = String(own)
       return {
@@ -307,7 +310,7 @@ export class Suite {
         pageCookies: pageCookies as object | undefined,
       }
     } catch (error) {
-      if (error instanceof HttpError) return reply(error.message, error.status)
+      if (error instanceof HttpError) return reply(error.message || null, error.status)
       if (!(error instanceof Refusal)) throw error
       return reply(JSON.stringify(written(server, error)))
     } finally {

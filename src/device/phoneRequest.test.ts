@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { fetchWithCookies, formParts } from './phoneRequest'
+import { fetchWithCookies, formParts, replyOf } from './phoneRequest'
 
 const address = 'https://core.test/slip'
 
@@ -22,6 +22,15 @@ test("a reply to a phone's own request comes whole, whatever it is, and is kept 
 
   answerBy(() => new Response(null, { status: 204 }))
   expect((await fetchWithCookies(address, { method: 'POST', body: '{}' })).status).toBe(204)
+})
+
+test.each([
+  ['that was cut', '{"Code":1,"Mess'],
+  ['that is empty', ''],
+  ['of which an iPhone only says that it is none', 'The data couldn’t be read.'],
+])('JSON %s does not become a good answer on its way through the phone', async (_, data) => {
+  const reply = replyOf({ data, headers: { 'Content-Type': 'application/json' }, status: 200 })
+  await expect(reply.json()).rejects.toThrow(SyntaxError)
 })
 
 test('a form goes to Android 7 part by part, with its files and their names', async () => {

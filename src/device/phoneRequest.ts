@@ -1,4 +1,4 @@
-import { CapacitorHttp } from '@capacitor/core'
+import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { dataAddressOf } from '#base/checks'
 
@@ -44,6 +44,18 @@ async function writtenForm(form: BodyInit) {
 /** These have no body, and a `Response` takes none. */
 const withoutBody = [204, 205, 304]
 
+/** The plugin's reply as a browser gives it. */
+export function replyOf({ status, headers, data }: Pick<HttpResponse, 'status' | 'headers' | 'data'>) {
+  // Servers write names of files into headers, in letters that a `Headers` refuses.
+  const readable = new Headers(Object.entries(headers).filter(([, value]) => /^[\t -ÿ]*$/.test(value)))
+  const isJson = /application\/json/i.test(readable.get('Content-Type') ?? '')
+  // Servers send records and lists as JSON, which comes read already: a text is what the phone could not read.
+  const text = typeof data === 'string' ? data : JSON.stringify(data)
+  // An error may come as it is.
+  const content = isJson || status >= 400 ? text : fromBase64(text)
+  return new Response(withoutBody.includes(status) ? null : content, { status, headers: readable })
+}
+
 /**
  * Sends a request from the phone itself, which keeps the cookies of all servers: an iPhone's web view takes none from
  * another site than its page's own. No server has to let the page in.
@@ -74,12 +86,5 @@ export async function fetchWithCookies(
       responseType: 'arraybuffer',
     })
   }
-  const { status, headers: told, data } = await Promise.race([aborted, send()])
-  // Servers write names of files into headers, in letters that a `Headers` refuses.
-  const readable = new Headers(Object.entries(told).filter(([, value]) => /^[\t -ÿ]*$/.test(value)))
-  const isJson = /application\/json/i.test(readable.get('Content-Type') ?? '')
-  // JSON comes read already, and an error may come as it is.
-  const text = isJson ? JSON.stringify(data) : String(data ?? '')
-  const content = isJson || status >= 400 ? text : fromBase64(text)
-  return new Response(withoutBody.includes(status) ? null : content, { status, headers: readable })
+  return replyOf(await Promise.race([aborted, send()]))
 }

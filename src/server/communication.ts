@@ -8,6 +8,7 @@ import { aborted, RequestError } from './errors'
 import { type HeaderSetter, headersFor, isSigned } from './headers'
 import { network } from './network'
 import { checkCertificate } from './pinning'
+import { isRecord } from './read'
 
 /** When a server was last asked, by the phone's clock. */
 export let lastAPIHitTime = 0
@@ -45,7 +46,13 @@ export interface Call {
   /** It changes something, whatever its name says. */
   isChange?: boolean
   reply?: 'json' | 'text' | 'blob'
+  /** Its replies say by a code how it went. */
+  isCoded?: boolean
 }
+
+/** A bare list says it by itself. */
+const saysHow = (reply: unknown) =>
+  isRecord(reply) ? Object.keys(reply).some(name => /^(code|message)$/i.test(name)) : Array.isArray(reply)
 
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
 const onlyReads =
@@ -106,6 +113,7 @@ export async function communication<T>(call: Call): Promise<T> {
   }
   let late = false
   let sentAt: number | undefined
+  let isHeard = false
   const timer = setTimeout(
     () => {
       late = true
@@ -132,20 +140,23 @@ export async function communication<T>(call: Call): Promise<T> {
       credentials: call.withoutCookie ? 'omit' : 'same-origin',
       signal: ending.signal,
     })
+    isHeard = true
     setServerTime(response.headers.get('Date'))
     if (!response.ok) throw new RequestError('', response.status, await response.text())
     const reply = await (call.reply === 'blob' ? response.blob() : response.text())
     // A reply that was here already must not reach the next login either.
     ending.signal.throwIfAborted()
+    // One that can't be read, such as an empty one, is no answer.
+    const answer = typeof reply === 'string' && call.reply !== 'text' ? JSON.parse(reply) : reply
+    if (call.isCoded && !saysHow(answer)) throw new SyntaxError()
     if (changes) changed.tell()
-    const isRead = call.reply !== 'blob' && call.reply !== 'text'
-    return isRead ? JSON.parse((reply as string) || 'null') : (reply as T)
+    return answer
   } catch (error) {
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
     const failure = isAnswered ? error : new RequestError('', 0)
     const isSent = sentAt !== undefined
-    failure.isAtOnce = isSent && !isAnswered && performance.now() - sentAt! < shortestTrip
+    failure.isAtOnce = isSent && !isHeard && performance.now() - sentAt! < shortestTrip
     failure.mayBeDone = isSent && unanswered.includes(failure.status) && changes
     throw failure
   } finally {

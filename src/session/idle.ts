@@ -87,15 +87,19 @@ function noteWork() {
   if (user && !isAlone) restartIdleTimer()
 }
 
-/** Ends a login that the server has ended, or renews its session. */
-export async function checkSessionAliveAPICall() {
+async function hasServerEnded() {
   const reply = coreService.get('CheckSessionIsAlive', undefined, coreReply({}), {
     quiet: true,
     anyCode: true,
   })
   // After a failure the next check asks again.
   const { Code } = await reply.catch(() => ({ Code: 1 }))
-  if (Code !== 1) await renewSession()
+  return Code !== 1
+}
+
+/** Ends a login that the server has ended, or renews its session. A busy database may say so once, and to everybody. */
+export async function checkSessionAliveAPICall() {
+  if ((await hasServerEnded()) && (await hasServerEnded())) await renewSession()
 }
 
 const checkEvery = 30_000

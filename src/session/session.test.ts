@@ -228,6 +228,19 @@ test('asks the server every 30 s whether the session still stands', async () => 
   await expect.poll(() => user).toBeUndefined()
 })
 
+test.each([
+  { what: 'an empty reply', trouble: { status: 200, times: 9 }, checks: 1 },
+  { what: 'a reply without content', trouble: { status: 204, times: 9 }, checks: 1 },
+  { what: 'one no of a busy database', trouble: { refuse: 'Execution Timeout Expired.' }, checks: 2 },
+])('$what to the session check signs nobody out', async ({ trouble, checks }) => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  suite.trouble('CheckSessionIsAlive', trouble)
+  await checkSessionAliveAPICall()
+  expect(suite.asked('CheckSessionIsAlive')).toHaveLength(checks)
+  expect(user).toBeDefined()
+  expect(suite.asked('logout')).toHaveLength(0)
+})
+
 test('signs in again whoever stayed signed in, once there is a network', async () => {
   const { suite, online } = await openApp()
   await updateKMSDetails()
@@ -278,7 +291,7 @@ test('signs in whoever stayed signed in also where the first request got lost, u
   await keepSignedIn(suite)
   const tries = () => suite.asked('checkKMSlogin').length
   const comeBack = () => document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
-  suite.trouble('checkKMSlogin', { status: 502, times: 2 })
+  suite.trouble('checkKMSlogin', { status: 200, times: 2 })
   await updateKMSDetails()
   comeBack()
   await expect.poll(tries).toBe(2)
