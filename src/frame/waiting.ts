@@ -22,7 +22,7 @@ import {
 import type { AnyView } from './view'
 
 /** With the day, where that is over. */
-function timeOf(since = Date.now()) {
+export function timeOf(since = Date.now()) {
   const time = formatDate(new Date(since), { hour: 'numeric', minute: '2-digit', hour12: true })
   const isOver = new Date(since).toDateString() !== new Date().toDateString()
   return isOver ? `${time}, ${formatDate(new Date(since), { day: 'numeric', month: 'long' })}` : time

@@ -21,8 +21,9 @@ export interface FirstTry {
   at: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
-  /** The phone seemed to have no signal, so what stood there before is unknown: a row that reads like it may be it. */
-  isUnread?: boolean
+  isIt?: Trace<unknown>['isIt']
+  /** The phone had no signal, and it seems never to have left it. Where `before` is unknown, a row that reads like it may be it. */
+  isUnsent?: boolean
   /** It may have left the phone, and stand in its list only later. */
   mayCome?: boolean
   /** What stood there before is unknown, and the user wasn't told to look yet. */

@@ -32,9 +32,22 @@ export class RequestError extends Error {
 
   /** What the server, or the request in its place, has to say to the user. */
   get told() {
-    return messageOf(this.responseJSON) || this.message
+    const { status } = this
+    const isForUser = status < 500 && (status === 403 || !turnedBack[status])
+    return (isForUser && messageOf(this.responseJSON)) || this.message || turnedBack[status] || ''
   }
 }
+
+/** By status, what the user can do where a server, or a gateway before it, lets nothing through. It has no words for them. */
+const turnedBack: Record<number, string | undefined> = {
+  401: firstTexts.messages.tokenFetchError,
+  403: 'Access was refused. Please try another network, or ask your IT team.',
+  413: 'This is too large to send. Please choose a smaller file.',
+  429: 'There are too many requests right now. Please wait a minute, then try again.',
+}
+
+/** The same would be turned back again. */
+const isInVain = (status?: number) => status === 403 || status === 413
 
 export const somethingWrong = 'Something went wrong. Please try again.'
 
@@ -50,6 +63,10 @@ export function refusedAgain(message: string, advice = firstTry) {
 
 /** No reply came at all. */
 export const isUnreached = (error: unknown) => error instanceof RequestError && error.status === 0
+
+/** The server, or a gateway before it, has said something. */
+export const isAnswered = (error: unknown): error is RequestError =>
+  error instanceof RequestError && error.status > 0
 
 /** Of a change and the look beside it: where both fail so, the phone has no signal, and nothing has left it. */
 export const failsAtOnce = (error: unknown) => error instanceof RequestError && error.isAtOnce
@@ -97,8 +114,9 @@ const questions = new Map<boolean, Promise<boolean>>()
  * Tells the user once of whatever failed meanwhile, and whether to try again. What may have been done already, and would
  * be done twice, waits for a look at it: "Retry" is only the second button there.
  */
-export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolean> {
+export function ajaxErrorCall(error?: unknown, mayRetry = false): Promise<boolean> {
   const failure = error instanceof RequestError ? error : undefined
+  const canRetry = mayRetry && !isInVain(failure?.status)
   const mayDouble = canRetry && !!failure?.mayBeDone
   const unreached = navigator.onLine ? messageSubject.servicefail : messageSubject.networkError
   const unexplained = isRefusal(error) ? somethingWrong : mayDouble ? unclear : unreached

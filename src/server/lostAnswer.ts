@@ -1,5 +1,7 @@
 import { pause, sessionSignal } from '#base/scope'
+import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
+import { timeOf } from '#frame/waiting'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
 import type { Asker } from './asker'
 import { failsAtOnce, hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
@@ -52,10 +54,9 @@ const saysYouDid = /\byou\b.*\balready\b/i
 const saysGone =
   /\b(no such|no longer (there|exists?)|not (there|found|exist)|already (been )?(deleted|removed))\b/i
 
-/** The next try finds out by itself what has become of it: nobody is told to check. */
-const unreached = () => new RequestError('', 0)
+const tryAgain = "We don't know yet whether it has arrived. Please try again."
 
-const untold = (error: unknown) => Promise.reject(mayBeDone(error) ? unreached() : error)
+const unreached = () => new RequestError('', 0)
 
 const kindOf = (name: string) => name.split(' ', 1)[0]!
 
@@ -89,8 +90,6 @@ class Change extends Asking {
   #mayBeNew = false
   /** A newer one didn't wait for it. */
   #isPassed = false
-  /** It failed before a server can have heard of it, as without a signal. */
-  #failsAtOnce = false
   /** What is new may stand on another page of its list. */
   #isElsewhere = false
   readonly #again?: Again
@@ -161,13 +160,13 @@ class Change extends Asking {
       }
       this.isUnclear = false
       first.before = undefined
-    }
-    if (trace && first.isUnread) {
+    } else if (trace && first.isUnsent) {
       const found = await this.#read(trace)
-      first.isUnread = false
       if (!found || found.some(trace.isIt)) throw this.#leftToUser()
       this.isUnclear = false
     }
+    first.isUnsent = false
+    first.isIt = trace?.isIt
     first.before ??= trace?.before
     let isCutOff = false
     const miss = (error: unknown) => {
@@ -177,16 +176,17 @@ class Change extends Asking {
     const asked = trace && !first.before && readRows(trace, { mayRecall: true }).catch(miss)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
+    if (asked && first.before) this.#tellFormer(first.before)
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
+    let isAtOnce = false
     try {
       return await attempt()
     } catch (error) {
       if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
-      this.#failsAtOnce = failsAtOnce(error)
-      if (isCutOff && this.#failsAtOnce) {
+      if (isCutOff && failsAtOnce(error)) {
         this.#remember()
-        first.isUnread = true
+        first.isUnsent = true
         throw unreached()
       }
       if (asked && !first.before) {
@@ -203,15 +203,31 @@ class Change extends Asking {
       if (!this.#again || (trace && !first.before)) throw error
       // A punch brings what was there `before`, and shows at once: nobody at the gate waits for a late one.
       first.mayCome = !trace?.before || hasFailed(error)
-      if (!navigator.onLine || this.#isPassed) throw unreached()
+      if (this.#isPassed) throw this.#notKnown()
+      isAtOnce = failsAtOnce(error)
     } finally {
       underWay.delete(name)
     }
     const { before } = first
     const found: { reply?: Reply } = await this.#findOut(
-      trace ? () => this.#look(trace, before!) : async () => ({ reply: await attempt().catch(untold) }),
+      trace ? () => this.#look(trace, before!) : async () => ({ reply: await attempt() }),
+      isAtOnce,
     )
     return found.reply
+  }
+
+  /** Who corrects what had no clear answer, such as its sum, would ask for both. */
+  #tellFormer(found: unknown[]) {
+    for (const [name, one] of sessionVars.unanswered ?? []) {
+      const { at, before, isIt } = one
+      if (!before || !isIt || kindOf(name) !== kindOf(this.#name!())) continue
+      if (found.filter(isIt).length <= before.filter(isIt).length) continue
+      Object.assign(one, { before: undefined, isUntold: true })
+      const message = t('What you sent at {time} has arrived. Please check before you send another one.', {
+        time: timeOf(at),
+      })
+      throw Object.assign(new RequestError(message, 0), { mayBeDone: true })
+    }
   }
 
   #remember() {
@@ -223,8 +239,6 @@ class Change extends Asking {
   }
 
   async #read(trace: Trace<unknown>) {
-    const isBesideFailure = this.#failsAtOnce
-    this.#failsAtOnce = false
     const hear = (reply: unknown, name: string) => {
       this.#isElsewhere ||= isAnyPage(reply, name)
     }
@@ -234,9 +248,15 @@ class Change extends Asking {
       if (this.#login.aborted) throw error
       // A trace throws where its record lacks what would show the change, such as a status.
       if (!(error instanceof RequestError)) return
-      if (isBesideFailure && failsAtOnce(error)) this.#first.mayCome = false
-      throw unreached()
+      throw Object.assign(this.#notKnown(), { isAtOnce: error.isAtOnce })
     }
+  }
+
+  /** What the user reads as long as nobody knows what has become of it: the next try finds out where it can. */
+  #notKnown() {
+    if (this.#first.isUnsent) return unreached()
+    if (typeof this.#again === 'string') return new RequestError(tryAgain, 0)
+    return Object.assign(unreached(), { mayBeDone: true })
   }
 
   /** Gives nothing where it isn't there. */
@@ -263,8 +283,8 @@ class Change extends Asking {
   }
 
   /** Some servers are done late, or show it late: another try is worth the wait, but for what has never left the phone. */
-  async #lookLater(trace: Trace<unknown>, { at, before, mayCome }: FirstTry) {
-    while (mayCome && before && Date.now() < at + lateness) {
+  async #lookLater(trace: Trace<unknown>, { at, before, mayCome, isUnsent }: FirstTry) {
+    while (mayCome && !isUnsent && before && Date.now() < at + lateness) {
       await pause(2000, this.#login)
       const found = await this.#look(trace, before)
       if (found) return found
@@ -275,13 +295,14 @@ class Change extends Asking {
   #leftToUser() {
     this.#first.before = undefined
     this.#first.isUntold = false
-    return Object.assign(unreached(), { mayBeDone: true })
+    this.#first.isUnsent = false
+    return this.#notKnown()
   }
 
-  /** Runs `step` until it gives what has become of it, for some seconds. */
-  async #findOut<Found>(step: () => Promise<Found | undefined>): Promise<Found> {
+  /** Runs `step` until it gives what has become of it, for some seconds. `isAtOnce` tells how the change has failed. */
+  async #findOut<Found>(step: () => Promise<Found | undefined>, isAtOnce: boolean): Promise<Found> {
     let isOver = false
-    let failure: unknown
+    let isKnown = false
     const steps = async () => {
       for (const wait of [0, 1500, 3000]) {
         await pause(wait, this.#login)
@@ -290,22 +311,24 @@ class Change extends Asking {
         try {
           const found = await step()
           if (found) return found
-          failure = undefined
+          isKnown = true
         } catch (error) {
-          if (!isUnreached(error)) throw error
-          // What only the user can tell stays so.
-          if (!mayBeDone(failure)) failure = error
+          if (!isUnreached(error) && !mayBeDone(error)) throw error
+          isKnown = false
+          // Where both fail so, the phone has no signal, and nothing has left it.
+          this.#first.isUnsent = !wait && isAtOnce && failsAtOnce(error)
+          if (this.#first.isUnsent || !navigator.onLine) return
         }
       }
     }
     const tooLate = pause(10_000, this.#login).then(() => {
-      failure ??= unreached()
+      isKnown = false
     })
     const found = await Promise.race([steps(), tooLate]).finally(() => {
       isOver = true
     })
     if (found) return found
-    throw failure ?? new RequestError('It has not arrived. Please try again.')
+    throw isKnown ? new RequestError('It has not arrived. Please try again.') : this.#notKnown()
   }
 }
 

@@ -288,7 +288,7 @@ const raise = (subject: string, file?: File, place?: string) =>
 
 /** A server that adds what is raised to a list, or to one of another place. */
 async function openRaising() {
-  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const { suite, online } = await openApp({ as: 'E1001', route: 'settings' })
   // A change of the app's own would outdate what a test has read.
   await untilCalm(suite)
   const rows = [{ id: 1, subject: 'Lift' }]
@@ -305,15 +305,27 @@ async function openRaising() {
   onTestFinished(() => {
     suite.features.find = find
   })
-  return { suite, add }
+  return { suite, add, online }
 }
 
-test('what was added though its answer got lost is found, and what is not there is said so', async () => {
-  const { suite, add } = await openRaising()
-  suite.trouble('raise', { isLost: true })
+test.each([true, 200, 204])('what was added though no answer can be read is found (%s)', async isLost => {
+  const { suite } = await openRaising()
+  suite.trouble('raise', { isLost })
   expect(await raise('Lift')).toBe(2)
   expect(suite.asked('raise')).toHaveLength(1)
+})
 
+test.each([null, {}, 'Ok'])('a reply of %o is neither a no nor an empty list', async reply => {
+  const { suite } = await openRaising()
+  suite.trouble('raised', { reply })
+  expect(await getRaised().catch(failureText)).toBe('Check your connection, then try again.')
+  suite.trouble('applyLeave', { reply })
+  const sent = coreService.post('applyLeave', {}, unread, quiet).catch(failureText)
+  expect(await sent).toMatch(/know yet whether it has arrived/)
+})
+
+test('what has not arrived is said so', async () => {
+  const { suite, add } = await openRaising()
   suite.trouble('raise', { status: 504 })
   const lost = raise('Lamp')
   await expect.element(message.getByText('It has not arrived. Please try again.')).toBeVisible()
@@ -321,8 +333,8 @@ test('what was added though its answer got lost is found, and what is not there 
   await message.getByRole('button', { name: 'Retry' }).click()
   await expect.element(page.getByText('Loading')).toBeInTheDocument()
   add('Lamp')
-  expect(await lost).toBe(3)
-  expect(suite.asked('raise')).toHaveLength(2)
+  expect(await lost).toBe(2)
+  expect(suite.asked('raise')).toHaveLength(1)
 })
 
 /** Lets no answer through for now, though the phone thinks that it is connected, and no request unless `isSent`. */
@@ -375,6 +387,43 @@ test.each([true, false])(
   },
 )
 
+test('whoever loses the signal after sending reads that it may have arrived, and Retry sends it once', async () => {
+  const { suite, online } = await openRaising()
+  await getRaised()
+  const connect = cutOff({ isSent: true, isSlow: true })
+  const sent = raise('Lamp')
+  await expect.poll(() => suite.asked('raise').length).toBe(1)
+  online(false)
+  await expect.element(message.getByText(/know yet whether it has arrived. Please check/)).toBeVisible()
+  await message.getByRole('button', { name: 'Retry' }).click()
+  // Still without a signal they read the same.
+  await expect.element(message.getByText(/know yet whether it has arrived. Please check/)).toBeVisible()
+  connect()
+  online(true)
+  await message.getByRole('button', { name: 'Retry' }).click()
+  expect(await sent).toBe(2)
+  expect(suite.asked('raise')).toHaveLength(1)
+})
+
+test('who sends another sum in place of what got lost reads that it has arrived', async () => {
+  const { suite, online } = await openRaising()
+  await getRaised()
+  const connect = cutOff({ isSent: true, isSlow: true })
+  const lost = raise('3000').catch(error => error.name)
+  await expect.poll(() => suite.asked('raise').length).toBe(1)
+  online(false)
+  await message.getByRole('button', { name: 'Ok' }).click()
+  expect(await lost).toBe('AbortError')
+  connect()
+  online(true)
+  const corrected = raise('3500')
+  await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
+  expect(suite.asked('raise')).toHaveLength(1)
+  // Who has looked means it.
+  await message.getByRole('button', { name: 'Retry' }).click()
+  expect(await corrected).toBe(3)
+})
+
 test('what seems never to have left the phone, but reads like something in the list, is left to the user', async () => {
   const { suite } = await openRaising()
   const connect = cutOff({ isSent: true })
@@ -414,7 +463,7 @@ test('what got lost says nothing of something else, nor of another place', async
   const lost = raise('Lamp').catch(error => error.name)
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await lost).toBe('AbortError')
-  const other = addsTo(async () => [{ subject: 'Lamp' }], { subject: 'Lamp' })
+  const other = addsTo(async () => [{ subject: 'Door' }], { subject: 'Lamp' })
   await microService.post('raise', { subject: 'Lamp', place: 2 }, unread, other)
   expect(suite.asked('raise')).toHaveLength(2)
 
@@ -443,9 +492,11 @@ test.each([
   suite.trouble('raise', first === 'has arrived' ? { isLost: true } : { status: 504 })
   suite.trouble('raised', { status: 504, times: 3 })
   const lost = raise('Lamp', photo).catch(error => error.name)
-  await message.getByRole('button', { name: 'Cancel' }).click()
+  await message.getByRole('button', { name: 'Ok' }).click()
   expect(await lost).toBe('AbortError')
-  await raise(other, undefined, place)
+  const next = raise(other, undefined, place)
+  if (first === 'has arrived') await message.getByRole('button', { name: 'Retry' }).click()
+  await next
   const again = raise('Lamp', photo).catch(error => error.name)
   if (isAsked) await message.getByRole('button', { name: 'Ok' }).click()
   await again
@@ -458,7 +509,7 @@ test('what has arrived is not sent again some hours later, unless the user means
   suite.trouble('raise', { isLost: true })
   suite.trouble('raised', { status: 504, times: 3 })
   const lost = raise('Lamp').catch(error => error.name)
-  await message.getByRole('button', { name: 'Cancel' }).click()
+  await message.getByRole('button', { name: 'Ok' }).click()
   expect(await lost).toBe('AbortError')
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 3_600_000 })
   onTestFinished(() => void vi.useRealTimers())
@@ -609,6 +660,22 @@ test('on a slow line the list that comes late tells what was there before', asyn
   await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await door).toBe('AbortError')
+})
+
+test.each([
+  [401, 'Unable to confirm your login. Please try again.', 'Retry'],
+  [403, 'This is not yours.', 'Ok'],
+  [413, 'This is too large to send. Please choose a smaller file.', 'Ok'],
+  [429, 'There are too many requests right now. Please wait a minute, then try again.', 'Retry'],
+  [500, 'Unable to connect. Please try again.', 'Retry'],
+])('a failure with %s says "%s" and offers %s', async (status, told, main) => {
+  await openApp({ as: 'E1001', route: 'settings' })
+  const reply = { message: status === 403 ? 'This is not yours.' : 'SqlException: login failed for svc_hr' }
+  const failure = new RequestError('', status, JSON.stringify(reply))
+  const answer = ajaxErrorCall(failure, true)
+  await expect.element(message.getByText(told)).toBeVisible()
+  await message.getByRole('button', { name: main }).click()
+  expect(await answer).toBe(main === 'Retry')
 })
 
 test('offline one message stands and nothing is sent', async () => {

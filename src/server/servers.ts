@@ -15,12 +15,14 @@ import {
   ajaxErrorCall,
   isRefusal,
   isUnreached,
+  mayBeDone,
   networkError,
   RequestError,
   refused,
   refusedAgain,
   somethingWrong,
   toLook,
+  unclear,
 } from './errors'
 import { asIs, isRecord, json, messageOf, number, type Reader, record, unread } from './read'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
@@ -128,9 +130,11 @@ export async function ask<Reply, Answer = Reply>(
     if (change.isDone(no)) return (good ?? reply) as Reply
     throw refusedWith(no, reply, asked)
   }
+  // It is told of as such, also where there is no network any more.
+  let mayBeThere = false
   for (;;) {
-    if (!isOnline()) {
-      if (isQuiet) throw new RequestError('')
+    if (!isOnline() && !mayBeThere) {
+      if (isQuiet) throw Object.assign(new RequestError(''), { isAtOnce: true })
       if (await networkError(asked.retriesOffline)) continue
       throw aborted()
     }
@@ -144,9 +148,8 @@ export async function ask<Reply, Answer = Reply>(
       if (isQuiet || !(failure instanceof RequestError)) throw failure
       if (failure.mayBeDone && asked.advice)
         failure.message = `${t("We don't know yet whether it has arrived.")} ${t(asked.advice)}`
-      const { mayBeDone } = failure
       const isFinal = isRefusal(failure)
-      const mayBeThere = isFinal ? change.isUnclear && !asked.tellRefusal : mayBeDone
+      mayBeThere = isFinal ? change.isUnclear && !asked.tellRefusal : mayBeDone(failure)
       if (isFinal) {
         if (change.isUnclear) failure.message = refusedAgain(failure.told, asked.advice)
         failure.title ??= asked.title
@@ -270,7 +273,7 @@ const micro =
   (key, sent, reader, asked = {}) => {
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
     const call = { base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked } as const
-    const send = () => communication({ ...call, isChange: isChange(reader, asked) })
+    const send = () => communication({ ...call, isChange: isChange(reader, asked), isCoded: !asked.anyCode })
     return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
   }
 
@@ -319,7 +322,7 @@ const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
   (key, sent, reader, asked = {}) => {
     const call = { base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked } as const
-    const send = () => communication({ ...call, isChange: isChange(reader, asked) })
+    const send = () => communication({ ...call, isChange: isChange(reader, asked), isCoded: !asked.anyCode })
     const good = { Code: 1, Message: 'Success' }
     return askCoded(send, readTables, reader, asked, { name: sentAs(key, sent), good })
   }
@@ -347,5 +350,6 @@ export const otherService =
 export const failureText = (error: unknown) =>
   t(
     (error instanceof RequestError && error.told) ||
+      (mayBeDone(error) && unclear) ||
       (isUnreached(error) ? 'Check your connection, then try again.' : somethingWrong),
   )

@@ -357,7 +357,7 @@ test('what the user is told to look at stands beside their form as it is by now'
   await button('Update').click()
   await sees(/know yet whether it has arrived/)
   suite.trouble('get_vpf_details', { times: 0 })
-  await told(/check whether/, 'Ok')
+  await told(/check before/, 'Ok')
   await expect.element(page.getByRole('region', { name: 'Your request' })).toHaveTextContent('Proposed: 14 %')
   await expect.element(proposed).toHaveValue('14')
 })

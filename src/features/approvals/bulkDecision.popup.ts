@@ -2,7 +2,7 @@ import { unbroken } from '#base/days'
 import { textMessages } from '#base/texts'
 import { focusAnswer } from '#frame/focus'
 import { html, nothing, state, t, View } from '#frame/view'
-import { isAborted, mayBeDone, unclear } from '#server/errors'
+import { isAborted } from '#server/errors'
 import { failureText, quiet } from '#server/servers'
 import { progress } from '#ui/progress'
 import type { ApprovalChoice } from './approvals.server'
@@ -42,8 +42,7 @@ export default class BulkDecision extends View<Options> {
       this.successCount++
     } catch (error) {
       if (isAborted(error)) throw error
-      const reason = mayBeDone(error) ? t(unclear) : failureText(error)
-      this.failures = [...this.failures, { record, reason }]
+      this.failures = [...this.failures, { record, reason: failureText(error) }]
     }
   }
 

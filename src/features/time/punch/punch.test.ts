@@ -149,7 +149,7 @@ test('finds out what became of a punch without an answer before it offers to rep
   suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
   punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() })
   await button('Punch out').click()
-  await sees('Unable to connect. Please try again.')
+  await sees(/know yet whether it has arrived/)
   suite.trouble('GetEmployeeAttendance', { times: 0 })
   await retry().click()
   await expect.element(button('Punch in')).toBeVisible()
