@@ -37,14 +37,20 @@ function keepWayBack(view: AnyView, onBack: Sheet['onBack']) {
 }
 
 /**
- * A dialog grows upwards as its parts come, so it can be used as a whole once they are there. From the first tap on it is
- * the user's, and a list that is fetched anew holds up nothing.
+ * A dialog grows upwards as its parts come, so it rises once they are there, or after a second, and can be used as a whole.
+ * From the first tap on it is the user's, and a list that is fetched anew holds up nothing.
  */
 function openWhole(view: AnyView) {
   if (waysBack.has(view)) return
   const use = () => view.classList.remove('is-opening')
   const tryToUse = () => view.querySelector('.coming') || use()
-  view.classList.add('is-opening')
+  view.classList.add('is-opening', 'is-awaited')
+  const latest = performance.now() + 1000
+  const rise = () => {
+    if (view.querySelector('.coming') && performance.now() < latest) requestAnimationFrame(rise)
+    else view.classList.remove('is-awaited')
+  }
+  requestAnimationFrame(rise)
   view.addEventListener('pointerdown', tryToUse, { signal: view.signal })
   view.addEventListener('keydown', tryToUse, { signal: view.signal })
   after(4000, use, view.signal)
