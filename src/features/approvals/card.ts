@@ -52,9 +52,6 @@ interface Card {
   onApprove: () => void
 }
 
-const button = (label: string, onClick: () => void, kind = 'btn-light') =>
-  html`<button class="btn ${kind} btn-sm flex-fill" @click=${onClick}>${t(label)}</button>`
-
 /** A request: who asks for what, and, once it is opened, what can be done with it. */
 export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult {
   const { name, employeePhoto, moduleCode, approvalStatusString: status } = record
@@ -62,6 +59,8 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
   const { details, reject, approve } = controls
   const isViolation = record.isViolation && moduleCode === 'CLAIM'
   const isDecided = status !== 'Pending'
+  const button = (label: string, onClick: () => void, kind = 'btn-light') =>
+    html`<button class="btn ${kind} btn-sm flex-fill" ?disabled=${isSending} @click=${onClick}>${t(label)}</button>`
   return html`
     <article class="card" aria-label="${name}, ${requestText(record)}">
       <div class="item py-0">
@@ -84,7 +83,13 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
                 : html`<i class="bi bi-chevron-down"></i>`
           }
         </button>
-        ${isSending ? html`<span role="status">${badge('secondary', 'Sending…')}</span>` : nothing}
+        ${
+          isSending
+            ? html`<span class="spinner-border spinner-border-sm" role="status"
+                ><span class="visually-hidden">${t('Sending…')}</span></span
+              >`
+            : nothing
+        }
       </div>
       ${
         isOpen
@@ -92,7 +97,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
               ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(record.fromDate, record.toDate) })}
               ${record.remarks ? html`<p class="mt-3 mb-0">${record.remarks}</p>` : nothing}
               ${
-                !isSending && (details || reject || approve)
+                details || reject || approve
                   ? html`<div class="d-flex gap-2 mt-3">
                       ${details ? button(details, card.onDetails) : nothing}
                       ${reject ? button('Reject', card.onReject) : nothing}
