@@ -75,10 +75,14 @@ async function endScannerLogin(message: string): Promise<never> {
 
 function tokenError({ status }: RequestError) {
   const { badRequest, errorTitle } = firstTexts.messageTitle
+  // A server that is away says nothing about the login.
+  const isAway = !status || status >= 500
   return new RequestError(
     status === 404
       ? t('Token Service not found, please contact to you HR.')
-      : t(firstTexts.messages.tokenFetchError),
+      : isAway
+        ? ''
+        : t(firstTexts.messages.tokenFetchError),
     status,
     '',
     status === 400 || status === 404 ? badRequest : errorTitle,

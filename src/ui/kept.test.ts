@@ -57,10 +57,10 @@ test('what is known stays where it is asked for anew without a network', async (
   expect(second.textContent).toBe(textContent)
 })
 
-let isReachable = true
+let failure: number | undefined
 
 async function get(part: string) {
-  if (!isReachable) throw new RequestError('')
+  if (failure !== undefined) throw new RequestError('', failure)
   return part
 }
 
@@ -74,14 +74,17 @@ class Split extends View {
 
 customElements.define('test-split', Split)
 
+const retry = (view: View) => view.querySelector('button')!.click()
+
 test.each([
-  ['one Retry', (view: View) => view.querySelector('button')!.click()],
-  ['the network itself', () => dispatchEvent(new Event('online'))],
-])('%s brings back all that lacked the network', async (_, comeBack) => {
-  isReachable = false
+  ['one Retry', 'the network', 0, retry],
+  ['one Retry', 'its server', 503, retry],
+  ['the network itself', 'it', 0, () => dispatchEvent(new Event('online'))],
+])('%s brings back all that lacked %s', async (_, __, status, comeBack) => {
+  failure = status
   const view = await show(new Split())
   await expect.poll(() => view.querySelectorAll('button')).toHaveLength(2)
-  isReachable = true
+  failure = undefined
   comeBack(view)
   await expect.poll(() => [...view.querySelectorAll('p')].map(p => p.textContent)).toEqual(['Leave', 'Pay'])
 })

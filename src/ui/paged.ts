@@ -6,7 +6,7 @@ import { after } from '#base/scope'
 import { t } from '#base/translate'
 import { keptHere } from '#frame/scrollPlace'
 import type { AnyView } from '#frame/view'
-import { isAborted, isNone, isUnreached } from '#server/errors'
+import { isAborted, isNone } from '#server/errors'
 import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { pagesHolding, withNewPages, withPage } from './listPages'
@@ -22,7 +22,7 @@ import {
   merged,
   watchRecords,
 } from './renewal'
-import { type Empty, explained, failedState, letSettle, loadingRows, withOthers } from './states'
+import { type Empty, explained, failedState, isAway, letSettle, loadingRows, withOthers } from './states'
 
 /** Rows, or rows with the number of all that there are. */
 export type Page<T> = T[] | { data: T[]; totalCount?: number } | null | undefined
@@ -127,7 +127,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   #retryIfFailed = () => {
-    if (this.#host.isConnected && isUnreached(this.error)) this.next()
+    if (this.#host.isConnected && isAway(this.error)) this.next()
   }
 
   hostDisconnected() {
@@ -340,7 +340,7 @@ export class Paged<T> implements ReactiveController {
       if (mine !== this.#latest) return
       if (isNone(error)) this.reason = reasonIn(error.told)
       else if (!isAborted(error)) this.error = error
-      if (isUnreached(error)) whenNetworkIsBack(this.#retryIfFailed)
+      if (isAway(error)) whenNetworkIsBack(this.#retryIfFailed)
       this.hasMore = false
     }
     this.isLoading = false

@@ -7,7 +7,7 @@ import { t } from '#base/translate'
 import { coming } from '#frame/coming'
 import { offerNewVersion } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { isAborted, isNone, isRefusal, isUnreached } from '#server/errors'
+import { hasFailed, isAborted, isNone, isRefusal, isUnreached } from '#server/errors'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
@@ -56,15 +56,18 @@ export const explained = (empty: Empty, reason: string) =>
 /** Waits for what belongs to something greater, as long as that can wait for it. */
 export const soon = (part: Promise<unknown>) => Promise.race([part, pause(3000)]).catch(() => {})
 
-/** One Retry is enough for all that lacked the network. */
+/** The network, or a server behind it, is away for a while: whatever else failed then may come by the same new try. */
+export const isAway = (error: unknown) => isUnreached(error) || hasFailed(error)
+
+/** One Retry is enough for all that failed so. */
 const orAll = (error: unknown, retry: () => void) => () => {
   retry()
-  if (isUnreached(error)) retryAll()
+  if (isAway(error)) retryAll()
   if (isMissingCode(error)) offerNewVersion()
 }
 
-/** Lets a page of many parts say only once that the network is missing. */
-const reachOf = (error: unknown) => (isUnreached(error) ? 'unreached' : '')
+/** Lets a page of many parts say so only once. */
+const reachOf = (error: unknown) => (isAway(error) ? 'unreached' : '')
 
 export const failedState = (
   error: unknown,
@@ -192,7 +195,7 @@ export class Fetched<T> implements ReactiveController {
   latest = () => this.#fetch()
 
   #loadIfFailed = () => {
-    if (this.#host.isConnected && isUnreached(this.error)) this.load()
+    if (this.#host.isConnected && isAway(this.error)) this.load()
   }
 
   load = () => {
@@ -238,7 +241,7 @@ export class Fetched<T> implements ReactiveController {
         this.askedAt = askedAt
         return
       }
-      if (isUnreached(error)) whenNetworkIsBack(this.#loadIfFailed)
+      if (isAway(error)) whenNetworkIsBack(this.#loadIfFailed)
       if (isOutdated()) return
       if (!isAborted(error)) this.error = error
       if (isNone(error)) {
