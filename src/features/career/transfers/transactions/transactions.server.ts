@@ -104,7 +104,7 @@ export const getTransactionDetails = (
   step: TransferOrderStep,
   transaction: TransferOrderTransaction,
   signal?: AbortSignal,
-) => microService.get(detailKeys[step], idsOf(transaction), details, { signal })
+) => microService.get(detailKeys[step], idsOf(transaction), details, { signal, retriesOffline: true })
 
 const department = record({
   value: named('attributeTypeUnitID', id),
@@ -140,4 +140,5 @@ export const submitRecommendedAndRelieveingEmpRequest = (
     'submitRecommendedAndRelieveingEmpRequest',
     { ...idsOf(transaction), TransID: transaction.transID, ...submission },
     whole(messageOf),
+    { retriesOffline: true },
   )

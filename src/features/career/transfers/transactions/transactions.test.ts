@@ -190,6 +190,19 @@ test.each([
   expect(page.getByRole('dialog').elements()).toEqual([])
 })
 
+test('without a network a card of the inbox offers to try again, and opens then', async () => {
+  const { online } = await openCard('E1001', 'Priya Nair, Transfer order to accept (POS316)')
+  await expect.element(dialog('Transfer order')).toBeVisible()
+  await press('Close')
+  online(false)
+  await button('View').click()
+  const retry = page.getByRole('alertdialog').getByRole('button', { name: 'Retry' })
+  await expect.element(retry).toBeVisible()
+  online(true)
+  await retry.click()
+  await expect.element(dialog('Transfer order')).toBeVisible()
+})
+
 test('an own order shows its approvers by level, needs a remark by its type, and outlasts a refusal', async () => {
   const { suite } = await inBank('E1001', { route: 'myTransferOrderLayout' })
   await row('Intra Circle Transfer').click()
