@@ -114,7 +114,7 @@ class Visitor {
       await this.page.evaluate(to => location.assign(`#${to}`), hash)
       await this.page.waitForFunction(
         page => {
-          document.querySelector('[aria-label="Leave without saving?"] .btn-danger')?.click()
+          document.querySelector('[aria-label="Discard what you have entered?"] .btn-danger')?.click()
           return !page.isConnected
         },
         before,

@@ -31,7 +31,7 @@ export const textMessages = {
     internalServerError: 'The server could not complete this. Please try again later.',
     logoutMessage: 'Are you sure you want to log out?',
     fuelRateNotConfigured: 'The fuel rate is not set up yet. Please contact your HR team.',
-    selectMultipleRecords: 'Please select more than one item.',
+    selectMultipleRecords: 'Tick another one, or tap the request to decide on it.',
     connectBiometricDevice: 'Please connect the fingerprint reader and try again.',
     deleteBlockedWhileEditing: 'Please finish editing before you delete.',
     lenderDetailsEmpty: 'No lender details have been added yet.',

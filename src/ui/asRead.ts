@@ -50,7 +50,7 @@ export async function asRead<T>(
 ) {
   const writtenOf = (value?: T | null) => written(value ? about(value) : undefined)
   const before = writtenOf(shown.value)
-  const now = await insist(async () => shown.latest(), 'What you decide on could not be read once more.')
+  const now = await insist(async () => shown.latest(), 'This request could not be loaded again.')
   if (writtenOf(now) === before) return
   const known = new Set(texts().map(([text]) => text))
   shown.load()

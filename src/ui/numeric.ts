@@ -56,7 +56,7 @@ export function numeric({
       )
     if (Number(text) < min && !min) return t('Please enter a number that is not negative.')
     if (Number(text) < min)
-      return say('Please enter a number from {min}.', 'Please enter a whole number from {min}.')
+      return say('Please enter a number of at least {min}.', 'Please enter a whole number of at least {min}.')
     return say(
       'Please enter a number with at most {whole} digits and {decimals} decimals.',
       'Please enter a whole number with at most {whole} digits.',

@@ -102,7 +102,9 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
     const { suite } = await open(only(...names.map(name => leave(name)), leave('E1004')), company)
     await choose('Priya Nair').click()
     await expect.element(button('Reject')).toBeDisabled()
-    await expect.element(page.getByText('Please select more than one item.')).toBeVisible()
+    await expect
+      .element(page.getByText('Tick another one, or tap the request to decide on it.'))
+      .toBeVisible()
     await choose('Rahul Desai').click()
     await choose('Vikram Shetty').click()
     suite.trouble('approvals', { refuse: 'The month is closed.' })

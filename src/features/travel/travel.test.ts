@@ -203,7 +203,7 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   await button('No').click()
   await expect.element(field('Road', part('Journey 3'))).toBeChecked()
   await button('Next').click()
-  await sees('This lies before the leg above.')
+  await sees('This date is before the trip above.')
   await fill(part('Journey 3'), { 'Start date': '2027-01-12' })
   await next('Traveller')
 

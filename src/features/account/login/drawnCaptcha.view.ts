@@ -49,10 +49,10 @@ export default class DrawnCaptcha extends View<Options> {
     return html`<div class="form">
       <div class="box captcha_text_h">
         <canvas id="captcha" role="img" aria-label=${t('Letters to type: {letters}', { letters: spelled })}></canvas>
-        <button class="btn btn-icon ms-auto" type="button" aria-label=${t('Speak the letters')} @click=${() => speak(spelled)}>
+        <button class="btn btn-icon ms-auto" type="button" aria-label=${t('Read the letters aloud')} @click=${() => speak(spelled)}>
           <i class="bi bi-volume-up"></i>
         </button>
-        <button class="btn btn-icon" type="button" aria-label=${t('Draw other letters')} @click=${this.refresh}>
+        <button class="btn btn-icon" type="button" aria-label=${t('Show other letters')} @click=${this.refresh}>
           <i class="bi bi-arrow-clockwise"></i>
         </button>
       </div>

@@ -137,7 +137,7 @@ test('has letters read off a picture, or listened to, where the company has no c
   await sees('Please check your login details and try again.')
   expect(suite.asked('Auth/Login')).toHaveLength(0)
 
-  await press('Speak the letters')
+  await press('Read the letters aloud')
   const letters = fakeDevice.spoken[0]!.replaceAll(', ', ' ')
   await field('Letters of the picture').fill(letters.toLowerCase())
   await press('Sign in')

@@ -24,7 +24,7 @@ interface Options {
 export default class ValidateToResetPassword extends AskContact<Options> {
   protected texts = {
     title: t('Forgot password'),
-    text: t('Which e-mail address or mobile number does your company have of you?'),
+    text: t('Which e-mail address or mobile number does your company have for you?'),
     action: t('Continue'),
   }
 

@@ -33,7 +33,7 @@ export default class ActiveSessions extends View<Options> {
         ? html`<div class="list-group">${devices.map(device => this.row(device, isPush ? t('Turn off') : t('Log out')))}</div>`
         : emptyState({
             icon: html`<i class="bi bi-phone"></i>`,
-            title: isPush ? t('No device gets notifications') : t('You are signed in nowhere else'),
+            title: isPush ? t('No device gets notifications') : t('You are not signed in anywhere else'),
           }),
       foot: isPush
         ? undefined

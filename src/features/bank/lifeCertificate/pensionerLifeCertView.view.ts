@@ -93,7 +93,7 @@ export default class OwnCertificates extends View {
       ${section(
         { title: t('Approved certificates') },
         this.approvedTransactions.show(all => html`<ul class="list-group">${all.map(approvedRow)}</ul>`, {
-          empty: { title: t('None yet'), text: t('Your approved life certificates will be listed here.') },
+          empty: { title: t('None yet'), text: t('Your approved life certificates appear here.') },
         }),
       )}`
   }

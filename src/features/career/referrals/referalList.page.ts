@@ -61,7 +61,7 @@ export default class ReferalList extends View {
           empty: {
             icon: icon('person-plus'),
             title: t('No referrals yet'),
-            text: t('The candidates whom you refer will be listed here.'),
+            text: t('The candidates whom you refer appear here.'),
           },
         })}
       </main>

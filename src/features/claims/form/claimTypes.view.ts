@@ -73,7 +73,7 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
     return this.types.show(types => this.list(types, type => this.showForm(type, types)), {
       empty: {
         title: t('Nothing to claim here'),
-        text: t('The claim types that you are eligible for will show here.'),
+        text: t('The claim types that you are eligible for appear here.'),
       },
     })
   }

@@ -110,9 +110,7 @@ export default class Elvora extends View {
         empty: {
           icon: icon('ticket-perforated'),
           title: t('No tickets'),
-          text: t(
-            isNarrowed ? 'No ticket fits this filter.' : 'The tickets that are raised will stand here.',
-          ),
+          text: t(isNarrowed ? 'No ticket fits this filter.' : 'The tickets that are raised appear here.'),
         },
       })}
     </main>`

@@ -45,7 +45,7 @@ export default class HeadsUpList extends View {
             empty: {
               icon: html`<i class="bi bi-broadcast"></i>`,
               title: t('No heads-up yet'),
-              text: t('Notices of the last days appear here.'),
+              text: t('Notices of the last few days appear here.'),
             },
           },
         )}`,

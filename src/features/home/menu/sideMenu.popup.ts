@@ -156,7 +156,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   private pinsHint() {
     if (this.isPinning) return html`<small>${t('Tap what you need often.')}</small>`
     if (sessionVars.menuSorting?.length) return nothing
-    return html`<small>${t('What you pin stands here and on the home page.')}</small>`
+    return html`<small>${t('What you pin appears here and on the home page.')}</small>`
   }
 
   private row(entry: MenuEntry, className = '') {

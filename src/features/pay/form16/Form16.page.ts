@@ -29,7 +29,7 @@ export default class Form16 extends View {
     const empty = {
       icon: html`<i class="bi bi-file-earmark-text"></i>`,
       title: t('No Form 16 yet'),
-      text: t('It comes here after your first financial year.'),
+      text: t('It appears here after your first financial year.'),
     }
     const canFile = sessionVars.pageNavigationObject?.tax2win === 'Y'
     return html`<main class="app-main stack">

@@ -82,7 +82,10 @@ export default class TaxReturns extends View<{ year: string; years: Year[] }> {
           ${
             itrs.length
               ? html`<div class="list-group">${itrs.map(itr => this.row(itr))}</div>`
-              : emptyState({ title: t('No returns yet'), text: t('The returns that you create come here.') })
+              : emptyState({
+                  title: t('No returns yet'),
+                  text: t('The returns that you create appear here.'),
+                })
           }
           ${
             this.options.year

@@ -95,7 +95,7 @@ export default class InvestmentDashboard extends View {
       return emptyState({
         icon: html`<i class="bi bi-piggy-bank"></i>`,
         title: t('Nothing to declare'),
-        text: t('The sections of this year will show here.'),
+        text: t('The sections of this year appear here.'),
       })
     return html`
       <div class="stack">

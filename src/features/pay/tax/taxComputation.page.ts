@@ -59,7 +59,7 @@ export default class TaxComputation extends View {
   }
 
   override render() {
-    const empty = none('No tax computation yet', t('It comes here once you have been paid.'))
+    const empty = none('No tax computation yet', t('It appears here once you have been paid.'))
     const choices = (Object.keys(labels) as Tab[]).map(value => ({ value, label: t(labels[value]) }))
     return html`<main class="app-main stack">
       ${this.years.show(

@@ -34,7 +34,7 @@ function details(day: CardDay) {
     Swipes: day.swipes,
   }
   return html`<div class="px-3 pb-3">
-    ${Object.values(known).some(Boolean) ? facts(known) : html`<small>${t('Nothing else is known of this day.')}</small>`}
+    ${Object.values(known).some(Boolean) ? facts(known) : html`<small>${t('There is nothing more to show for this day.')}</small>`}
   </div>`
 }
 

@@ -66,7 +66,9 @@ function faultOf(request: TravelRequest, field: TravelField, section: TravelSect
   if (!isFilled(field, section)) return field.isRequired && 'Please fill this in.'
   const fault = !field.isLocked && entryFault(request, section, field)
   if (fault) return fault
-  return section.values[field.key]! < (startOfStay(section, field.key) ?? '') && 'This lies before the start.'
+  return (
+    section.values[field.key]! < (startOfStay(section, field.key) ?? '') && 'This date is before the start.'
+  )
 }
 
 const faultsOf = (request: TravelRequest, sections: (TravelSection | undefined)[]): TravelFaults =>
@@ -88,7 +90,7 @@ function legFaults(request: TravelRequest, configuration: TravelConfiguration, i
   const { DepartureDate = '', ReturndateDate } = request.legs[index - 1]?.values ?? {}
   const start = leg.values.DepartureDate
   faults[idOf(leg, 'DepartureDate')] ||=
-    !!start && start < (ReturndateDate || DepartureDate) && 'This lies before the leg above.'
+    !!start && start < (ReturndateDate || DepartureDate) && 'This date is before the trip above.'
   return faults
 }
 

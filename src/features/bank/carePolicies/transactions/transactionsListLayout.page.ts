@@ -47,7 +47,7 @@ export default class TransactionsPage extends PolicyPage {
     const isSearching = !!this.search.text
     const empty = isSearching
       ? { title: t('No transaction found') }
-      : { title: t('No transactions yet'), text: t('Your enrolments in this policy will show here.') }
+      : { title: t('No transactions yet'), text: t('Your enrolments in this policy appear here.') }
     return html`<main class="app-main">
       ${this.search.show(t('Search all policies'))}
       <div class="head mt-0">

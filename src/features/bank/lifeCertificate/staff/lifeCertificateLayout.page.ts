@@ -61,7 +61,7 @@ export default class LifeCertificates extends View {
         ${this.requests.show(this.row, {
           empty: {
             title: t('Nothing is waiting'),
-            text: t('Life certificates that need a decision will be listed here.'),
+            text: t('Life certificates that need a decision appear here.'),
           },
         })}
       </main>

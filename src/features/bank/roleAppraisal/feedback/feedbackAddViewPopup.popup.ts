@@ -26,7 +26,7 @@ const feedbackRule: TextRule = { name: 'feedback', maxLength: 500 }
 function dateFault(day: string) {
   const { first, last } = financialYear()
   if (!isDay(day)) return 'Please select the discussion date.'
-  return (day < first || day > last) && 'The discussion date must lie in the current financial year.'
+  return (day < first || day > last) && 'The discussion date must be in the current financial year.'
 }
 
 const givenFeedback = ({ questions, discussionDate, discussionTime }: AppraisalFeedback) => html`

@@ -128,8 +128,8 @@ export default class ScholarshipList extends View<Options> {
     const year = this.years.value?.find(({ id }) => isSameId(id, this.year))?.description
     const title = year ? t('No requests in {year}', { year }) : t('No requests')
     const text = isFromApproveReject
-      ? t('Requests that come to you will show here.')
-      : t('Your requests of this status and year will show here.')
+      ? t('Requests that come to you appear here.')
+      : t('Your requests of this status and year appear here.')
     return html`
       <div class="row g-2 mb-2">
         <div class="col scholarship-filter">${this.statusFilter()}</div>

@@ -30,7 +30,7 @@ export default class ApprovalList extends View<{ status: number; onStatus: (stat
       ${bookingCards(this.bookings, {
         onOpen: this.open,
         namesBooker: true,
-        emptyText: t('Bookings of this status will show here.'),
+        emptyText: t('Bookings of this status appear here.'),
       })}`
   }
 }

@@ -38,6 +38,6 @@ export default class BookingList extends View<{ houseTabs: StayTab[] }> {
         isDisabled: !types.length,
         onChange: id => this.filterBy(Number(id)),
       })}
-      ${bookingCards(this.bookings, { onOpen: this.open, emptyText: t('The stays that you book will show here.') })}`
+      ${bookingCards(this.bookings, { onOpen: this.open, emptyText: t('The stays that you book appear here.') })}`
   }
 }

@@ -51,7 +51,7 @@ export default class SocialWallConfigPopup extends View {
         ${this.kindSwitch('Image', t('Pictures in posts'))} ${this.kindSwitch('Video', t('Videos in posts'))}
         ${this.flagSwitch('commentOrg', t('Comments'))} ${this.flagSwitch('rnrConfig', t('Badges as posts'))}
       </div>
-      <div class="mt-2"><h2>${t('Limits')}</h2><small>${t('What stays empty sets no limit.')}</small></div>
+      <div class="mt-2"><h2>${t('Limits')}</h2><small>${t('Leave it empty for no limit.')}</small></div>
       ${field({ label: t('Spam reports that hide a post'), type: 'number', ...this.form.bind('spamLength') })}
       ${field({ label: t('Most posts of a person in a day'), type: 'number', ...this.form.bind('postLength') })}
       ${this.several('categories', t('Categories offered'), this.categories.value && offered(this.categories.value))}

@@ -38,7 +38,7 @@ export default class LmsAssignmentList extends View {
     return html`<main class="app-main">
       ${heading ? html`<h2 class="mb-3">${t('Course: ')}${heading}</h2>` : nothing}
       ${this.assignments.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {
-        empty: { title: t('No assignments'), text: t('Assignments of your courses will show here.') },
+        empty: { title: t('No assignments'), text: t('Assignments of your courses appear here.') },
       })}
     </main>`
   }

@@ -33,7 +33,7 @@ export default class LMSIltFeedSessions extends CoursePage {
       ${this.sessions.show(all => html`<div class="list-group">${all.map(this.row)}</div>`, {
         empty: {
           title: t('No sessions to rate'),
-          text: t('A session that you signed up for shows here once it has begun.'),
+          text: t('A session that you signed up for appears here once it has begun.'),
         },
       })}
     </main>`

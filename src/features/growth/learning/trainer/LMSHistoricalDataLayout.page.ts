@@ -19,7 +19,7 @@ export default class LMSHistoricalDataLayout extends View {
 
   override render() {
     return html`<main class="app-main">
-      ${this.history.show(row, { empty: { title: t('No history yet'), text: t('Trainings that you have ended will show here.') } })}
+      ${this.history.show(row, { empty: { title: t('No history yet'), text: t('Trainings that you have ended appear here.') } })}
     </main>`
   }
 }

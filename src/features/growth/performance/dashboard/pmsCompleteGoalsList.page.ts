@@ -11,7 +11,7 @@ export default class PmsCompleteGoalsList extends View {
       ${emptyState({
         icon: icon('check2-circle'),
         title: t('Goals that you are done with'),
-        text: t('You find the sheets here that you have sent, approved or evaluated.'),
+        text: t('The sheets that you have sent, approved or evaluated appear here.'),
       })}
       ${dashboardLinks([
         {

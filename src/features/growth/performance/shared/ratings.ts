@@ -59,7 +59,7 @@ export const bandOf = (ratings: Ratings, { band }: RatingValues) =>
 export const isAboveBand = (ratings: Ratings, values: RatingValues) =>
   Number(values.rating) > (bandOf(ratings, values)?.EndRating ?? Infinity)
 
-export const beyondBand = 'The percentage must lie within its band.'
+export const beyondBand = 'The percentage must be within its band.'
 
 export function ratingFaults(ratings: Ratings, values: RatingValues, isZeroNone = false) {
   const rating = Number(values.rating)

@@ -38,7 +38,7 @@ export default class MyBadges extends View {
           empty: {
             icon: icon('award'),
             title: t('No badges yet'),
-            text: t('What you give and receive will show here.'),
+            text: t('What you give and receive appears here.'),
           },
         }),
       )}`

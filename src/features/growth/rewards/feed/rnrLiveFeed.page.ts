@@ -36,7 +36,7 @@ export default class RnrLiveFeed extends View {
         : {
             icon: icon('award'),
             title: t('No badges yet'),
-            text: t('Badges that colleagues give will show here.'),
+            text: t('Badges that colleagues give appear here.'),
           }
     return html`<main class="app-main">
       ${view('rnrNavigationView')} ${searchRow(this.searched.show(t('Search the feed')), this.filter.button())}

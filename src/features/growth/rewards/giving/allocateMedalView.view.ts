@@ -58,7 +58,7 @@ export default class AllocateMedalView extends View {
   })
 
   override render() {
-    const empty = { title: t('No badges to give'), text: t('Badges that you may give will show here.') }
+    const empty = { title: t('No badges to give'), text: t('Badges that you may give appear here.') }
     const fields = this.badges.show(badges => this.fields(badges), { empty })
     return givingPage(fields, this.badges.value?.length ? this.give : undefined)
   }

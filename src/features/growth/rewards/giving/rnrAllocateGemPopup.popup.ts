@@ -100,7 +100,7 @@ export default class RnrAllocateGemPopup extends View {
   private fields(giver: BadgeGiver) {
     const { gem } = this
     if (!gem)
-      return emptyState({ title: t('No gems to give'), text: t('Gems that you may give will show here.') })
+      return emptyState({ title: t('No gems to give'), text: t('Gems that you may give appear here.') })
     const { colleague } = this.form.values
     const search = colleagueField({
       find: async searchText => searchGemsNominees({ searchText, ...(await nomineeQuery(this.filter)) }),

@@ -229,7 +229,7 @@ test('a lender is checked, and deleted alone though another has the same PAN', a
   await button(/^Interest on loans/).click()
   await button('Lenders').click()
   await addLender('A^B')
-  await sees('The sign ^ cannot be used here.')
+  await sees('The character ^ cannot be used here.')
   await addLender('Car loan')
   await addLender('Scooter loan', {}, { isTwice: true })
   await expect.element(row('Scooter loan')).toBeVisible()

@@ -17,7 +17,7 @@ export const lenderTypeName = ({ LenderType }: Lender) =>
   lenderTypeChoices().find(({ value }) => value === LenderType)?.label ?? ''
 
 /** "^" stands between the lenders on their way to the service. */
-const separatorFault = (typed: string) => typed.includes('^') && 'The sign ^ cannot be used here.'
+const separatorFault = (typed: string) => typed.includes('^') && 'The character ^ cannot be used here.'
 
 export const lenderFaults = ({ LenderName, LenderAddress, LenderPan, LenderType }: Lender) => ({
   LenderName: LenderName.trim() ? separatorFault(LenderName) : "Please enter the lender's name.",

@@ -41,7 +41,7 @@ export default class InvestmentBadges extends View {
         ? batches.map(batchPart)
         : emptyState({
             title: t('No batches'),
-            text: t('Submit your saved entries, and their batch shows here.'),
+            text: t('Submit your saved entries, and their batch appears here.'),
           }),
     })
   }

@@ -29,7 +29,7 @@ export default class StatusView extends View<{ batches: Tracking }> {
         ? html`<div role="group" aria-label=${title} tabindex="0">${histories}</div>`
         : emptyState({
             title: t('Nothing to track'),
-            text: t('Proofs show here once they are submitted in a batch.'),
+            text: t('Proofs appear here once they are submitted in a batch.'),
           }),
     })
   }

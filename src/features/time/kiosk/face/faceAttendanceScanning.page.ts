@@ -326,7 +326,7 @@ export default class FaceAttendanceScanning extends View {
           document.fullscreenEnabled
             ? document.fullscreenElement
               ? this.control(
-                  t('Leave full screen'),
+                  t('Exit full screen'),
                   html`<i class="bi bi-fullscreen-exit"></i>`,
                   this.switchFullscreen,
                 )

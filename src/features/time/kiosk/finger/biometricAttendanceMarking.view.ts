@@ -34,7 +34,7 @@ function fail(message: string, name?: string) {
 const askToLock = () =>
   confirm({
     title: t('Lock the screen now?'),
-    message: t('Your PIN is set. Only it opens the screen again.'),
+    message: t('Your PIN is set. Only this PIN opens the screen again.'),
     btnText: t('Lock'),
   })
 

@@ -53,7 +53,7 @@ export default class EncashmentsToDecide extends View {
   override render() {
     return this.requests.show(
       requests => html`<div class="stack">${requests.map(request => this.card(request))}</div>`,
-      { empty: { title: t('Nothing to decide'), text: t('Requests for leave encashment will stand here.') } },
+      { empty: { title: t('Nothing to decide'), text: t('Requests for leave encashment appear here.') } },
     )
   }
 
