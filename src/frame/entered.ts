@@ -54,6 +54,8 @@ export function dropEntered(...elements: Element[]) {
 export const waiting = {
   /** What waits for the way back to a later step of the history than this one. */
   past: (_step: number): Entered[] => [],
+  /** Whether what was entered there still waits for the way back, once the user is at this step. */
+  by: (_place: string | undefined, step: number) => step === Infinity,
   /** Whether what stands in this view waits where one of these places closes. */
   beyond: (_view: Element, _places: Element[]) => false,
 }

@@ -294,7 +294,7 @@ function lostWith(places: Element[], step = Infinity) {
   const here = unsentOf(places).filter(entered => {
     // What is no form and has a loss of its own, such as a trip to be claimed, is more than what was entered.
     const isMore = entered.loss && !entered.placeOf
-    const isWaiting = entered.isKept && step === Infinity
+    const isWaiting = entered.isKept && waiting.by(entered.place, step)
     return !isWaiting && (isMore || !waiting.beyond(hostOf(entered), places))
   })
   return user ? [...here, ...waiting.past(step)] : []

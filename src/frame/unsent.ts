@@ -239,6 +239,8 @@ export const isUnclear = (screen: Element) => unclear.has(screen)
 
 waiting.past = waitsPast
 
+waiting.by = (place = '', step) => (entries.get(place)?.keptAt ?? Infinity) <= step
+
 waiting.beyond = (view, places) => {
   const goes = withThoseAround(view).some(
     one => unclear.has(one) && places.some(place => place.contains(one)),

@@ -134,6 +134,11 @@ test('what was entered stays when the days are counted only on sending, and are 
   await expect.element(text('Gudi Padwa')).toBeVisible()
   await page.getByRole('link', { name: 'Leave', exact: true }).click()
   await expect.element(field('Remark')).toHaveValue('A long journey')
+  // Each step back leads to it again.
+  backButtonHandler()
+  await expect.element(text('Gudi Padwa')).toBeVisible()
+  backButtonHandler()
+  await expect.element(field('Remark')).toHaveValue('A long journey')
 })
 
 test('what was sent stands in the calendar next, whatever else was looked at', async () => {
