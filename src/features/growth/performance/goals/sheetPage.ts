@@ -10,6 +10,7 @@ import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer, stepName } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
+import { waitingGoal } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
 import { goalWithoutTask, willAddTask } from '../shared/mandatoryTask'
@@ -98,7 +99,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
     const idle = goalWithoutTask(sheet.Perspectives.filter(one => !isStretch(one)))
     if (idle) return void ((await willAddTask(idle)) && addTask(container, idle))
-    if (!(await ask('Send your goals for approval?', 'Send'))) return
+    if (!(await ask('Send your goals for approval?', 'Send', waitingGoal(container)))) return
     await pmsSendForApproval(container)
     this.leave('Goals send for approval successfully.')
   }

@@ -1,5 +1,5 @@
 import { t } from '#base/translate'
-import { unsentAt } from '#frame/unsent'
+import { unsentAt, waitingEntries } from '#frame/unsent'
 import type { Id } from '#server/read'
 import { type Container, isReadOnly, stepName } from './container'
 
@@ -21,6 +21,14 @@ export const draftName = (step: Container, goalId: Id | string) => `goal ${goalI
 
 /** The same for a comment on a goal. */
 export const commentName = (step: Container, goalId: Id) => `comment on ${goalId} ${stepName(step)}`
+
+/** What the user is told before the goals go out, where the phone has ended the app while one was being written. */
+export function waitingGoal(step: Container) {
+  const left = waitingEntries().find(({ places }) => places.some(place => place.includes(stepName(step))))
+  return (
+    left && t('What you have entered under “{tab}” has not been saved.', { tab: left.under || left.title! })
+  )
+}
 
 /** What the user is told before the final step, where an evaluation was entered and not saved. */
 export function unsavedMark(step: Container, goals: { id: Id; name: string }[]) {

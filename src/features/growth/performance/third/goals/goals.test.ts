@@ -334,6 +334,20 @@ test('who goes back from a new goal, or from a changed measure alone, is asked',
   await expect.element(page.getByLabelText('How it is measured')).toHaveValue('')
 })
 
+test('who sends the goals is told of one that was half written as the phone ended the app', async () => {
+  const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
+  await addGoal('Customer', 'Answer within a day', '30', 'Text', 'Always')
+  await addGoal('Learning', 'Learn the dyeing line', '20', 'Text', 'Signed off')
+  await tap('Add to Stretch Goals')
+  await page.getByLabelText('Objective').fill('Win the award')
+  await startAgain({ as: 'E1001', company: 'NEXT', suite, route: 'pmsV3dashboard' })
+  await chooseCycle(annual)
+  await tap('Actions')
+  await openRow(annual, 'Goal setting', priya)
+  await tap('Send for approval')
+  await sees(/What you have entered under “.*” has not been saved/)
+})
+
 test('an overall comment that no request takes along is asked about before the last goal is returned', async () => {
   const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
   await overall.fill('Well planned')

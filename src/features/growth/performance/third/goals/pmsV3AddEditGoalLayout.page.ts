@@ -4,6 +4,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'
 import { totalBar } from '../../shared/goalFacts'
+import { waitingGoal } from '../../shared/goalMark'
 import { goalWithoutTask, willAddTask } from '../../shared/mandatoryTask'
 import { pmsReviseGoals } from '../../shared/pms.server'
 import { goalsWeight } from '../../shared/weightage'
@@ -52,7 +53,8 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
     const total = goalsWeight(goals)
     const warning =
       total === 100 ? undefined : t('The total weightage must be 100%. It is now {total}%.', { total })
-    if (!(await this.ask('Send the goals for approval?', 'Send', warning))) return
+    const message = waitingGoal(this.sheet) ?? warning
+    if (!(await this.ask('Send the goals for approval?', 'Send', message))) return
     await this.variant.send(this.overall)
     toastAlert(t('Goals send for approval successfully.'), 4000)
     if (!this.signal.aborted) this.variant.leave()
