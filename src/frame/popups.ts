@@ -345,7 +345,8 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
   // It may be on its way to the servers: the question would still stand there once it has arrived.
   const isBusy = (place: Element) => place.closest('[inert]:not([hidden], [data-leaves-fields])')
   if (isCovered() && places.some(isBusy)) return false
-  const loss = unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'
+  const losses = new Set(unsent.flatMap(({ loss }) => (loss ? t(loss) : [])))
+  const loss = [...losses].join(' ') || 'What you have entered has not been saved.'
   const question = askToLose(loss, signal)
   asked = question
   const isMeant = !!(await question)

@@ -348,6 +348,15 @@ test('who sends the goals is told of one that was half written as the phone ende
   await sees(/What you have entered under “.*” has not been saved/)
 })
 
+test('who leaves a goal and the comment on its sheet at once is told of both', async () => {
+  await openSheet('M1001', annual, 'Goal approval', rahul)
+  await overall.fill('Well planned')
+  await tap('Add to Stretch Goals')
+  await page.getByLabelText('Goal name').fill('Win the award')
+  await button(/^Pending Actions/).click()
+  await sees(/cancel the goal creation.*What you have entered under “.*” has not been saved/)
+})
+
 test('an overall comment that no request takes along is asked about before the last goal is returned', async () => {
   const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
   await overall.fill('Well planned')
