@@ -524,7 +524,7 @@ export const pages = {
 const otherAddresses = {
   'leaveEncashment/:action': 'leaveEncashment',
   'dutyResumption/:requestId': 'dutyResumptionLayout',
-  'timecard/:code/:name': 'timecardLayout',
+  'timecard/:code': 'timecardLayout',
   'employeeRosterDetails/:code': 'rosterEmployeeDetails',
   'pmsCreateTask/:subject': 'pmsCreateTask',
   'pmsFeedbackRequest/:question': 'pmsRequestFeedBack',

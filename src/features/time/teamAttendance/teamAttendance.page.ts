@@ -61,8 +61,7 @@ export default class TeamAttendance extends View {
   }
 
   private openTimecard(member: AttendingMember) {
-    const [code, name] = [member.employeeCode, nameOf(member)].map(encodeURIComponent)
-    navigate(`timecard/${code!}/${name!}`)
+    navigate(`timecard/${encodeURIComponent(member.employeeCode)}`)
   }
 
   private showDay = (date: Day) => {

@@ -103,3 +103,9 @@ test('a manager reads a reportee’s card, and never his own days under her name
   await expect.element(page.getByText('Sanjay Kulkarni (M1001)')).toBeVisible()
   await expect.poll(() => suite.last('getTimeCard').EmployeeCode).toBe('m1001')
 })
+
+test('a link names whose card it shows by the code alone', async () => {
+  await openApp({ as: 'M1001', route: 'timecard/E1003' })
+  await expect.element(button('Remove Anita Joseph')).toBeVisible()
+  await expect.element(page.getByRole('status')).toHaveTextContent(/^Anita Joseph/)
+})

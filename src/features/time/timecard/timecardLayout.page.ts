@@ -14,6 +14,7 @@ import { insist } from '#server/insist'
 import { day } from '#server/readDates'
 import { chosenPerson } from '#ui/chosenPerson'
 import { daySpan } from '#ui/dayName'
+import { findColleague } from '#ui/directory.server'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { type FoundPerson, PersonSearch } from '#ui/personSearch'
@@ -30,7 +31,7 @@ const me = (): FoundPerson => ({
 })
 
 /** One person's attendance day by day: the user's own, or that of somebody in their team. */
-export default class Timecard extends View<Partial<FoundPerson>> {
+export default class Timecard extends View<{ code?: string }> {
   /** Missing until the server has said. */
   @state() private maySearch?: boolean
   /** Whose card the next range is for, where it isn't the user's. */
@@ -41,6 +42,9 @@ export default class Timecard extends View<Partial<FoundPerson>> {
   /** The tabs forget where the user came from as soon as they show. */
   private readonly hasTabs = sessionVars.fromPage?.toLowerCase() === 'myswipes'
   private card = new Fetched(this, () => this.fetchTimecardData())
+  private colleague = new Fetched(this, async () =>
+    this.options.code ? findColleague(this.options.code) : undefined,
+  )
   private search = new PersonSearch(this, findCardHolders, person => this.searchEmpName(person))
   private form: Form<{ from: Day; to: Day }> = new Form(
     this,
@@ -53,9 +57,9 @@ export default class Timecard extends View<Partial<FoundPerson>> {
   )
 
   override connectedCallback() {
-    const { code, name = '' } = this.options
+    const { code } = this.options
     if (code) {
-      this.chosen = { code, name: name || code }
+      this.chosen = { code, name: '' }
       this.shown = { ...this.shown, person: this.chosen }
     }
     super.connectedCallback()
@@ -118,6 +122,12 @@ export default class Timecard extends View<Partial<FoundPerson>> {
     this.show(defaultRange(today()))
   }
 
+  /** Whose code alone is known bears the directory's name. */
+  private named = (person: FoundPerson) => ({
+    ...person,
+    name: person.name || this.colleague.value?.name || person.code,
+  })
+
   private goForNewSearch = () => {
     this.chosen = undefined
   }
@@ -153,7 +163,7 @@ export default class Timecard extends View<Partial<FoundPerson>> {
       </section>
       <p class="box my-2 py-2" role="status">
         <span>
-          <b>${person.name}</b>
+          <b>${this.named(person).name}</b>
           <small>${daySpan(from, to)}</small>
         </span>
       </p>
@@ -164,7 +174,7 @@ export default class Timecard extends View<Partial<FoundPerson>> {
   /** Keeps its place free while a manager's search may still come: the fields below must not move. */
   private employeeSearch() {
     return this.chosen
-      ? chosenPerson(this.chosen, this.goForNewSearch)
+      ? chosenPerson(this.named(this.chosen), this.goForNewSearch)
       : html`<div class=${this.maySearch ? '' : 'invisible'}>
           ${this.search.show(t('Search employee'), { leastLength: 3, delay: 1000 })}
         </div>`

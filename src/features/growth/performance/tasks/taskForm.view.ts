@@ -160,10 +160,11 @@ export default class TaskForm extends View<Options> {
 
   private goal() {
     const bound = this.form.bind('goal')
-    if (this.options.goal)
-      return html`<p class="box"><i class="bi bi-bullseye"></i><span><small>${t('Goal')}</small><b>${bound.value?.label}</b></span></p>`
     const { value: choices = [], isLoading, error } = this.goals
     const chosen = choices.find(({ value }) => isSameId(value, bound.value?.value))
+    // The address may call it anything.
+    if (this.options.goal)
+      return html`<p class="box"><i class="bi bi-bullseye"></i><span><small>${t('Goal')}</small><b>${chosen?.name ?? bound.value?.label}</b></span></p>`
     const hasAssignee = !!this.form.values.assignee
     const hasNone = !choices.length && !isLoading && !error && !bound.value
     const label = !hasAssignee

@@ -93,6 +93,7 @@ const goalChoices = map(
   ({ GoalsList }) =>
     GoalsList.map(({ GoalId, GoalName, PolicyName }) => ({
       value: GoalId,
+      name: GoalName,
       label: PolicyName ? `${GoalName} [Policy -${PolicyName} ]` : GoalName,
     })),
 )

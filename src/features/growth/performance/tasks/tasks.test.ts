@@ -329,6 +329,11 @@ test('a task added from a goal belongs to that goal and its owner', async () => 
   await fromPanels('E1001', 'Goal setting', 'Priya Nair')
   await goalRow('Raise plant output').getByRole('button').first().click()
   await page.getByRole('button', { name: /(Add|Create) task/i }).click()
+  await expect.element(page.getByLabelText('Task name')).toBeVisible()
+  // A link can call the goal anything.
+  navigate(location.hash.slice(1).replace('Raise%20plant%20output', 'Buy%20a%20car') as Address)
+  await sees('Raise plant output')
+  await expect.element(page.getByText('Buy a car')).not.toBeInTheDocument()
   await fill('Task name', 'Order new reeds')
   await fill('End date', '2026-12-20')
   await tap('Create')

@@ -14,7 +14,7 @@ const recognised = record({
 })
 export type Recognised = Read<typeof recognised>
 
-/** Marks whoever is in the picture, each person once for a `visitId`: so it is asked again where its answer gets lost. */
+/** Marks whoever is in the picture, once for a `visitId`: so it is asked again where its answer gets lost. */
 export function markFaceAttendance(form: FormData) {
   const mark = (timeout: number) =>
     microService.post('markFaceAttendance', form, reply(recognised), { ...quiet, anyCode: true, timeout })

@@ -20,7 +20,7 @@ import { longList } from '#ui/longList'
 import { Camera } from './camera'
 import type { SeenFace } from './detector'
 import { markFaceAttendance } from './face.server'
-import { newId, type Visit, Visits } from './visits'
+import { type Visit, Visits } from './visits'
 
 interface Capture {
   /** The picture, as an address within the page. */
@@ -152,7 +152,7 @@ export default class FaceAttendanceScanning extends View {
     if (!this.camera.video.videoWidth) return
     const visit = this.visits.current
     // Who is captured once more by hand wants another mark.
-    if (visit.isServed) Object.assign(visit, newId())
+    if (visit.isServed) visit.id = crypto.randomUUID()
     visit.isServed = true
     this.stopReleaseTimer()
     this.isCapturing = true

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { type Face, Visits } from './visits'
+import { type Face, type Visit, Visits } from './visits'
 
 /**
  * A letter is a face that looks into the camera, and a small one the same face from the side; "." is nobody, and "-" nobody
@@ -40,7 +40,7 @@ test.each([
   let time = 0
   vi.spyOn(performance, 'now').mockImplementation(() => time)
   const seen = new Visits()
-  const known: unknown[] = []
+  const known: Visit[] = []
   const names = [...looks].map(sign => {
     time += sign === '-' ? 4000 : 300
     seen.see(faceOf(sign))
@@ -49,4 +49,6 @@ test.each([
   })
   vi.mocked(performance.now).mockRestore()
   expect(names.join('')).toBe(visits)
+  // A server may take a second mark with the same id for the first one.
+  expect(new Set(known.map(({ id }) => id)).size).toBe(known.length)
 })

@@ -15,9 +15,8 @@ interface Place {
 
 /** One person's stay before the camera. */
 export interface Visit {
-  /** Goes with the mark: for each the server marks a person once. */
+  /** Goes with the mark, and with no other person's: a server may make one mark for each. */
   id: string
-  idSince: number
   /** The person was captured, and need not be once more. */
   isServed: boolean
   /** The face as it was seen until now. */
@@ -64,10 +63,8 @@ const distance = (one: Float32Array, other: Float32Array) =>
 const isNear = ({ prints }: Visit, print: Float32Array, limit: number) =>
   prints.some(known => distance(known, print) < limit)
 
-export const newId = () => ({ id: crypto.randomUUID(), idSince: performance.now() })
-
 const newVisit = (): Visit => ({
-  ...newId(),
+  id: crypto.randomUUID(),
   isServed: false,
   prints: [],
   isKnown: false,
@@ -135,12 +132,8 @@ export class Visits {
     this.#former = [...new Set([visit, ...this.#former])].filter(
       ({ seenAt }) => performance.now() - seenAt < memory,
     )
-    const { id, idSince } = visit
-    // Should it be the same person after all, whom a hand or a cup has hidden, they are not marked twice.
-    const isRecent = performance.now() - idSince < memory
     this.#visit = (print && this.#former.find(former => isNear(former, print, farthest))) ?? {
       ...newVisit(),
-      ...(isRecent && { id, idSince }),
       prints: print ? [print] : [],
       isKnown: isStraight,
     }
