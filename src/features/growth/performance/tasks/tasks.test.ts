@@ -330,10 +330,7 @@ test('a task added from a goal belongs to that goal and its owner', async () => 
   await goalRow('Raise plant output').getByRole('button').first().click()
   await page.getByRole('button', { name: /(Add|Create) task/i }).click()
   await expect.element(page.getByLabelText('Task name')).toBeVisible()
-  // A link can call the goal anything.
-  navigate(location.hash.slice(1).replace('Raise%20plant%20output', 'Buy%20a%20car') as Address)
-  await sees('Raise plant output')
-  await expect.element(page.getByText('Buy a car')).not.toBeInTheDocument()
+  const address = location.hash.slice(1)
   await fill('Task name', 'Order new reeds')
   await fill('End date', '2026-12-20')
   await tap('Create')
@@ -344,6 +341,12 @@ test('a task added from a goal belongs to that goal and its owner', async () => 
   await expect
     .element(page.getByRole('main'))
     .toHaveTextContent(/Assignee\s*Priya Nair.*Goal\s*Raise plant output/s)
+
+  // A link can call the goal anything.
+  navigate(address.replace('Raise%20plant%20output', 'Buy%20a%20car') as Address)
+  await expect.element(page.getByLabelText('Task name')).toBeVisible()
+  await expect.element(page.getByText('Buy a car')).not.toBeInTheDocument()
+  await sees('Raise plant output')
 })
 
 test('support is asked for in the comments of the task itself', async () => {
