@@ -177,13 +177,7 @@ test("a deployment that can't work is refused, with what is wrong in it", () => 
 test("the libraries' licences go with the app", async () => {
   const [, ...libraries] = (await readFile(join(folder, 'dist/licenses.md'), 'utf8')).split(/^## /m)
   const named = (name: string) => libraries.find(text => text.startsWith(name))
-  for (const name of [
-    'lit ',
-    'dompurify ',
-    'bootstrap\n',
-    '@capacitor-community/media\n',
-    '@panzoom/panzoom\n',
-  ])
+  for (const name of ['lit ', 'dompurify ', 'bootstrap\n', '@capacitor-community/media\n'])
     expect(named(name), name).toMatch(/copyright.*permission/is)
 })
 

@@ -5,7 +5,6 @@ const built = serveBuilt()
 
 test("the welcome video streams from the server, and the code of conduct's pages are drawn", async () => {
   const page = await built.logIn('E1010')
-  await page.getByRole('button', { name: 'Not now' }).click()
   // Nobody has to scroll down to it.
   await page.setViewportSize({ width: 390, height: 3000 })
   await page.getByRole('region', { name: 'Learning' }).getByRole('button', { name: 'Open' }).click()
