@@ -235,9 +235,9 @@ test.each([
     await button('Edit Voucher 1').click()
     await fill({ 'Claim date': '2026-12-02' })
     await button('Update').click()
-    await apply()
-    await told(/What you sent at .* has arrived/, 'Retry')
-  } else await button('Apply now').click()
+  }
+  await button('Apply now').click()
+  if (tries > 1) await told(/What you sent at .* has arrived/, 'Retry')
   await told(/has been sent/)
   expect(suite.asked('claim_save')).toHaveLength(tries)
 })
