@@ -5,6 +5,7 @@ import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
 import { getDeviceInformation } from '#device/information'
 import { writeSecret } from '#device/secrets'
+import { isCovered } from '#frame/loader'
 import { reloadPage } from '#frame/pages'
 import { boundDevices } from '#suite/account/account'
 import type { Company } from '#suite/company'
@@ -189,6 +190,23 @@ test('lets the employee choose the direction where the day takes long, and chang
   await button('Punch in').click()
   await expect.poll(offers).toEqual(['Punch out'])
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
+})
+
+test('keeps the page covered from the tap to the punch, also while the day is unknown', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => {
+      suite.company('DEMO').configuration.forceGeoLocation = 0
+      suite.hold('GetEmployeeAttendance')
+    },
+  })
+  await expect.poll(offers).toEqual(['Punch in', 'Punch out'])
+  await button('Punch in').click()
+  let uncovered = 0
+  const watch = setInterval(() => (uncovered += isCovered() ? 0 : 1), 20)
+  await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
+  clearInterval(watch)
+  expect(uncovered).toBeLessThan(10)
 })
 
 test('leads out in the morning who came for the night', async () => {

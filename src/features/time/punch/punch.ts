@@ -6,6 +6,7 @@ import { t } from '#base/translate'
 import { loggerAnalyticsAPICall, track, whoAndPhone } from '#device/analytics'
 import { takePhoto } from '#device/camera'
 import { getDeviceInformation } from '#device/information'
+import { loading } from '#frame/loader'
 import { confirm, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import '#server/lostAnswer'
@@ -59,7 +60,7 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
     deviceId: deviceuuid,
     selfiePath,
   }
-  const found = (await watching) ?? {}
+  const found = (await watching.finally(loading())) ?? {}
   const send = () => way.send(sent).catch(error => failed(type, error))
   const message = await ask(send, undefined, found, { name: () => type })
   return t(message || place?.address || '')
