@@ -279,7 +279,7 @@ async function showAddress(isAnew = false): Promise<unknown> {
     navigate('user_login', { replace: true })
     // Whose home it will be isn't known yet.
     if (!['home', 'pensionerDashboard'].includes(address)) goOnAfterLogin(address, owner)
-    return
+    return afterNavigation()
   }
   const held = isKioskLocked() ? 'biometricDashboard' : sessionVars.heldAddress
   if (user && held && address !== held) return navigate(held, { replace: true })

@@ -97,35 +97,38 @@ test('the same person goes on in all windows of a browser, until they log out of
   await first.getByText(/Your login ended in another window/).waitFor()
 })
 
-test('who stays signed in sees the brand until the answer is there, and after a no types where the cursor is', async () => {
-  const first = await built.open()
-  await first.getByLabel('Keep me signed in').check()
-  const signedIn = built.signIn(first, 'E1001')
-  await first.getByRole('button', { name: 'Yes' }).click()
-  await signedIn
-  await first.close()
+test.each(['', '#home'])(
+  'who stays signed in and opens "%s" sees the brand until the answer is there, and after a no types where the cursor is',
+  async address => {
+    const first = await built.open()
+    await first.getByLabel('Keep me signed in').check()
+    const signedIn = built.signIn(first, 'E1001')
+    await first.getByRole('button', { name: 'Yes' }).click()
+    await signedIn
+    await first.close()
 
-  const next = await first.context().newPage()
-  let answer = () => {}
-  const answered = new Promise<void>(resolve => {
-    answer = resolve
-  })
-  const asked = new Promise<void>(resolve => {
-    next.route('**/*checkKMSlogin*', async route => {
-      resolve()
-      await answered
-      await route.fulfill({ json: { Code: 0, Message: 'Sign in again' } })
+    const next = await first.context().newPage()
+    let answer = () => {}
+    const answered = new Promise<void>(resolve => {
+      answer = resolve
     })
-  })
-  await next.goto(built.address)
-  await asked
-  const seen = () => next.locator('main').evaluate(main => getComputedStyle(main).opacity)
-  expect(await seen()).toBe('0')
-  answer()
-  await expect.poll(seen).toBe('1')
-  await next.keyboard.type('demo')
-  expect(await next.getByLabel('Password', { exact: true }).inputValue()).toBe('demo')
-})
+    const asked = new Promise<void>(resolve => {
+      next.route('**/*checkKMSlogin*', async route => {
+        resolve()
+        await answered
+        await route.fulfill({ json: { Code: 0, Message: 'Sign in again' } })
+      })
+    })
+    await next.goto(built.address + address)
+    await asked
+    const seen = () => next.locator('main').evaluate(main => getComputedStyle(main).opacity)
+    expect(await seen()).toBe('0')
+    answer()
+    await expect.poll(seen).toBe('1')
+    await next.keyboard.type('demo')
+    expect(await next.getByLabel('Password', { exact: true }).inputValue()).toBe('demo')
+  },
+)
 
 test("a browser's own Back first closes what is open, then leaves the page", async () => {
   const page = await built.logIn('E1001')

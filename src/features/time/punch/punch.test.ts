@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { lookAgain } from '#base/lookAgain'
+import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
 import { getDeviceInformation } from '#device/information'
@@ -207,6 +208,20 @@ test('keeps the page covered from the tap to the punch, also while the day is un
   await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
   clearInterval(watch)
   expect(uncovered).toBeLessThan(10)
+})
+
+test('punches once however often one taps until the answer is there', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  await expect.poll(offers).toEqual(['Punch in'])
+  const { x, y, width, height } = button('Punch in').element().getBoundingClientRect()
+  for (let left = 5; left; left -= offers()[0] === 'Punch out' ? 1 : 0) {
+    const hit = document.elementFromPoint(x + width / 2, y + height / 2)
+    hit?.closest<HTMLElement>('button')?.click()
+    await pause(50)
+  }
+  expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
+  await button('Punch out').click()
+  await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
 })
 
 test('leads out in the morning who came for the night', async () => {

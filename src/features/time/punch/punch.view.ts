@@ -27,6 +27,8 @@ const isOffered = () => !!companyConfiguration().isPunchIn
 export default class PunchCard extends View {
   @state() private clock = clockText(now())
   @state() private isPunching = false
+  /** Who taps on and on until a punch is in doesn't mean the other button, which comes then. */
+  @state() private isJustDone = false
   /** Nobody has waited for the direction: both buttons stay until one is tapped, so that none changes under the finger. */
   @state() private isLate = false
   private today = new Fetched(this, async () => (isOffered() ? dayAtWork() : undefined))
@@ -83,6 +85,8 @@ export default class PunchCard extends View {
       throw error
     } finally {
       this.isPunching = false
+      this.isJustDone = true
+      after(1000, () => (this.isJustDone = false), this.signal)
       this.noteDelay()
     }
   }
@@ -130,7 +134,12 @@ export default class PunchCard extends View {
   private buttons() {
     const { value, error } = this.today
     const button = (type: PunchType, className: string, icon?: TemplateResult) => html`
-      <button class=${className} ?disabled=${this.isPunching} @click=${() => this.punch(type)}>
+      <button
+        class=${className}
+        style=${this.isJustDone ? 'pointer-events: none' : nothing}
+        ?disabled=${this.isPunching}
+        @click=${() => this.punch(type)}
+      >
         ${icon}${type === 'PUNCHIN' ? t('Punch in') : t('Punch out')}
       </button>`
     // Only the employee knows the direction.
