@@ -183,7 +183,7 @@ test('a start without a trip is told and keeps the plan, unless the trip is foun
   await expect.element(button('End trip')).toBeVisible()
 })
 
-test('a start whose answer got lost is found by the next tap, whatever the time is then', async () => {
+test('a start whose answer got lost shows after a look, whatever the time is then', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'travelClaim' })
   await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
   await goTo('District Court')
@@ -192,8 +192,7 @@ test('a start whose answer got lost is found by the next tap, whatever the time 
   suite.trouble('startTrip', { isLost: true })
   suite.trouble('getTrips', { status: 500, times: 3 })
   await button('Start trip').click()
-  await button('Cancel').click()
-  await button('Start trip').click()
+  await button('Ok').click()
   await expect.element(button('End trip')).toBeVisible()
   expect(suite.asked('startTrip')).toHaveLength(1)
 })
