@@ -40,7 +40,7 @@ test('a submitted claim is read with its approvers, its bill and its PDF', async
 
 test('failed approvers only hide their card, and failed fields can be asked for again', async () => {
   await open(suite => {
-    suite.trouble('ambraClaimApproverList', { status: 500 })
+    suite.trouble('ambraClaimApproverList', { status: 500, times: 99 })
     suite.trouble('claim_other_fieldConfigAmbra', { status: 500 })
   })
   await view('Glucometer Strips 602')
