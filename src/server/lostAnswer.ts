@@ -218,9 +218,12 @@ class Change extends Asking {
 
   /** Who corrects what had no clear answer, such as its sum, would ask for both. */
   #tellFormer(found: unknown[]) {
+    const rows = found.map(row => JSON.stringify(row))
     for (const [name, one] of sessionVars.unanswered ?? []) {
       const { at, before, isIt } = one
       if (!before || !isIt || kindOf(name) !== kindOf(this.#name!())) continue
+      // The same words in another conversation say nothing of it.
+      if (before.length && !before.some(row => rows.includes(JSON.stringify(row)))) continue
       if (found.filter(isIt).length <= before.filter(isIt).length) continue
       Object.assign(one, { before: undefined, isUntold: true })
       const message = t('What you sent at {time} has arrived. Please check before you send another one.', {

@@ -463,7 +463,7 @@ test('what got lost says nothing of something else, nor of another place', async
   const lost = raise('Lamp').catch(error => error.name)
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await lost).toBe('AbortError')
-  const other = addsTo(async () => [{ subject: 'Door' }], { subject: 'Lamp' })
+  const other = addsTo(async () => [{ subject: 'Lamp' }], { subject: 'Lamp' })
   await microService.post('raise', { subject: 'Lamp', place: 2 }, unread, other)
   expect(suite.asked('raise')).toHaveLength(2)
 
