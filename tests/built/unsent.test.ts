@@ -88,6 +88,7 @@ test('what is entered is kept also where the token got lost, and is for nobody e
   await page.route(/keptUnsent-/, () => {})
   await enter(page)
   await goTo(page, 'holiday_list')
+  await button(page, 'Discard').click()
   await page.getByText('Republic Day').waitFor()
   expect(await hasLeft(page)).toBe(false)
   await button(page, 'Menu').click()
