@@ -72,7 +72,7 @@ test('two fingers, a double tap and a button enlarge a page, which stays as shar
   await expect.poll(() => box().width).toBeCloseTo(width, 0)
   await button('Zoom in').click()
   await expect.element(button('Zoom out')).toHaveFocus()
-  expect(box().width).toBeGreaterThan(1.4 * width)
+  await expect.poll(() => box().width).toBeGreaterThan(1.4 * width)
 })
 
 /** Pages full of ink; the one in the middle takes long to draw within a group of its own. */

@@ -398,15 +398,12 @@ test('a chosen beneficiary, perspective or kind of document stands there again w
   expect(await page.getByLabel('Perspective').inputValue()).toBe(second)
 
   page = await built.logIn('P1001', 'AMBRA')
-  const editIdentity = async () => {
-    await button(page, 'Identity Show').click()
-    await button(page, 'Edit: Identity').click()
-  }
-  await editIdentity()
+  await button(page, 'Identity Show').click()
+  await button(page, 'Edit: Identity').click()
   await page.getByRole('radio', { name: 'PAN' }).click()
   await page.getByLabel('PAN number').fill('ABCPB1234L')
   page = await reopen(page, 'P1001', 'AMBRA')
-  await editIdentity()
+  await button(page, 'Edit: Identity').click()
   await expect.poll(() => page.getByLabel('PAN number').inputValue()).toBe('ABCPB1234L')
 })
 
