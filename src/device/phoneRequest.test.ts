@@ -20,6 +20,9 @@ test("a reply to a phone's own request comes whole, whatever it is, and is kept 
   answerBy(() => Response.json({ Code: 1 }))
   expect(await (await fetchWithCookies(address, { method: 'POST', body: '{}' })).json()).toEqual({ Code: 1 })
 
+  answerBy(() => Response.json('https://files.test/rent 1.pdf'))
+  expect(await (await fetchWithCookies(address, {})).json()).toBe('https://files.test/rent 1.pdf')
+
   answerBy(() => new Response(null, { status: 204 }))
   expect((await fetchWithCookies(address, { method: 'POST', body: '{}' })).status).toBe(204)
 })

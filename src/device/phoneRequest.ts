@@ -49,8 +49,8 @@ export function replyOf({ status, headers, data }: Pick<HttpResponse, 'status' |
   // Servers write names of files into headers, in letters that a `Headers` refuses.
   const readable = new Headers(Object.entries(headers).filter(([, value]) => /^[\t -ÿ]*$/.test(value)))
   const isJson = /application\/json/i.test(readable.get('Content-Type') ?? '')
-  // Servers send records and lists as JSON, which comes read already: a text is what the phone could not read.
-  const text = typeof data === 'string' ? data : JSON.stringify(data)
+  // JSON comes read already: a text is what the phone could not read, unless it is where a document lies.
+  const text = typeof data === 'string' && !/^https?:/.test(data) ? data : JSON.stringify(data)
   // An error may come as it is.
   const content = isJson || status >= 400 ? text : fromBase64(text)
   return new Response(withoutBody.includes(status) ? null : content, { status, headers: readable })
