@@ -1,6 +1,7 @@
 import { html, type TemplateResult } from 'lit'
 import { asSearched } from '#base/plainText'
 import { t } from '#base/translate'
+import { aborted } from '#server/errors'
 import { dictionary, list, map, named, type Reader, record, text } from '#server/read'
 import type { Following } from './following'
 import { type Search, searchField } from './searchList'
@@ -44,7 +45,8 @@ export function masterField<T extends Master>(
 ): TemplateResult {
   const choices = async (typed: string) => {
     const entries = await source.answer({ isUnseen: true })
-    if (source.error) throw source.error
+    // The line below the field tells of it.
+    if (source.error) throw aborted()
     return filterMasters(entries ?? [], typed).slice(0, limit)
   }
   const noMatch = options.noMatch ?? (source.reason ? t(source.reason) : undefined)
