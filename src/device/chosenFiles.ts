@@ -106,7 +106,7 @@ const unreadable = "This picture can't be read."
 async function fromAlbum() {
   const offer = {
     title: t(unreadable),
-    message: t('The phone can convert it. Please choose it once more, from the album.'),
+    message: t('Please choose it again from the album. The phone can convert it there.'),
     btnText: t('Choose from the album'),
   }
   return (await confirm(offer)) ? arrived(hardware.choosePhoto({})) : undefined

@@ -197,7 +197,7 @@ export async function offerNewVersion() {
   if (!(await isOutdated().finally(loading()))) return false
   const answer = await alert({
     title: t('The app has been updated'),
-    message: t('Reload it to go on. You may have to sign in again.'),
+    message: t('Reload it to continue. You may have to sign in again.'),
     btnText: t('Reload'),
     secondBtnTxt: t('Cancel'),
   })
@@ -323,7 +323,7 @@ export function makeWay(view: Element) {
 export const mayDiscard = (view: Element) => mayLose([view], unsentOf)
 
 /** For a choice that empties fields below it. */
-export const askToStartAnew = () => askToLose('This choice empties other fields that you have filled in.')
+export const askToStartAnew = () => askToLose('This choice clears other fields that you have filled in.')
 
 /** For what goes though its screen stays. */
 export const askToLose = (loss = 'It has not been saved.', signal?: AbortSignal) =>
@@ -346,7 +346,7 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
   const isBusy = (place: Element) => place.closest('[inert]:not([hidden], [data-leaves-fields])')
   if (isCovered() && places.some(isBusy)) return false
   const losses = new Set(unsent.flatMap(({ loss }) => (loss ? t(loss) : [])))
-  const loss = [...losses].join(' ') || 'What you have entered has not been saved.'
+  const loss = [...losses].join(' ') || undefined
   const question = askToLose(loss, signal)
   asked = question
   const isMeant = !!(await question)

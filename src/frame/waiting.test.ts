@@ -70,7 +70,7 @@ test('what is further away leads to its page, and says under what it was', async
   await startAgain({ as: 'M1001' })
   await waiting.getByRole('link', { name: /^Comments/ }).click()
   await expect.element(button(/^Goal approval.*Rahul Desai/)).toBeVisible()
-  await expect.element(waiting).toHaveTextContent(/It was under “.*Rahul Desai.*Raise plant output, Comments/)
+  await expect.element(waiting).toHaveTextContent(/Under “.*Rahul Desai.*Raise plant output, Comments/)
   await expect.element(dialog).not.toBeInTheDocument()
 })
 

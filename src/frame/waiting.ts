@@ -108,10 +108,12 @@ async function openForm({ address, opener }: Waiting) {
 }
 
 function waiting(entry: Waiting) {
-  const { title, under, opener, address, since, isUnclear } = entry
+  const { title, under = '', opener, address, since, isUnclear } = entry
   const told = isUnclear ? unclear(since) : t('Entered at {time}, not sent yet', { time: timeOf(since) })
+  // "Outdoor" tells nobody more than "Apply outdoor duty" does.
+  const isTold = title!.toLowerCase().includes(under.toLowerCase())
   const name = html`<b>${title}</b> <small>${told}</small>
-    ${under ? html`<small>${t('It was under “{name}”.', { name: under })}</small>` : nothing}`
+    ${isTold ? nothing : html`<small>${t('Under “{name}”', { name: under })}</small>`}`
   const open = () => opener && openForm(entry)
   return row(
     isHere(address) && !opener

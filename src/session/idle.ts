@@ -41,7 +41,7 @@ async function askWhoIsThere() {
   const login = user
   const options = {
     title: t('Are you still there?'),
-    message: t('You will soon be logged out, as nothing has been typed or sent for a while.'),
+    message: t('You have not used the app for a while, so you will soon be logged out.'),
     btnText: t('Continue'),
     secondBtnTxt: t('Log out'),
   }

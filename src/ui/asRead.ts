@@ -46,7 +46,7 @@ function pointOut(before: Set<string>) {
 export async function asRead<T>(
   shown: Shown<T>,
   about: (value: NonNullable<T>) => unknown = value => value,
-  message = 'It has changed since you opened it. Please look at it once more.',
+  message = 'It has changed since you opened it. Please check it again.',
 ) {
   const writtenOf = (value?: T | null) => written(value ? about(value) : undefined)
   const before = writtenOf(shown.value)

@@ -336,8 +336,8 @@ test.each([
   ['123', numeric({ whole: 2 }), '123', 'Please enter a number with at most 2 digits and 2 decimals.'],
   ['+91 98-76', digits, '919876', ''],
   ['SW1A 1AA', digits, 'SW1A1AA', 'Please enter digits only.'],
-  ['D"Souza', allowing(/[a-z' ]/i), 'D"Souza', 'These characters can’t be used here: "'],
-  ['AB 12', allowing(/[a-z\d]/i), 'AB 12', 'These characters can’t be used here: a space'],
+  ['D"Souza', allowing(/[a-z' ]/i), 'D"Souza', 'These characters cannot be used here: "'],
+  ['AB 12', allowing(/[a-z\d]/i), 'AB 12', 'These characters cannot be used here: a space'],
   ['a b', inTurn(capitals, without(/\s/)), 'AB', ''],
 ])('%s is taken for what it means', (text, rule, value, fault) => {
   const stands = [...text].reduce((before, key) => rule(before + key, before), '')
@@ -364,5 +364,5 @@ test('a word that a keyboard composes is changed once it is whole', async () => 
 test('two cells of a spreadsheet, pasted at once, are no amount', () => {
   const { read, fault } = numeric()
   const stands = numeric()('1500\t2000', '')
-  expect(fault!(read!(stands))).toBe('These characters can’t be used here: a space')
+  expect(fault!(read!(stands))).toBe('These characters cannot be used here: a space')
 })

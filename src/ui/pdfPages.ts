@@ -49,7 +49,7 @@ const closed = ({ file, name, hasPassword }: Closed) => html`
   <section class="card state">
     <span class="icon">${hasPassword ? html`<i class="bi bi-lock"></i>` : html`<i class="bi bi-file-earmark-pdf"></i>`}</span>
     <h2>${t(hasPassword ? 'This document has a password' : "This document can't be shown here")}</h2>
-    <p>${t(hasPassword ? 'Another app asks for it.' : 'It may be damaged. Another app may open it.')}</p>
+    <p>${t(hasPassword ? 'Open it in another app to enter the password.' : 'It may be damaged. Try to open it in another app.')}</p>
     <button class="btn btn-light" type="button" @click=${() => openFile(file, /\.pdf$/i.test(name) ? name : `${name}.pdf`)}>
       ${t('Open with another app')}
     </button>

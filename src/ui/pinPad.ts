@@ -147,11 +147,9 @@ export class NewPinPad extends Pad {
     const { isRepeating } = this
     return html`
       <p class="text-center m-0" aria-live="polite">
-        ${isRepeating ? t('Type the new PIN once more') : t('Choose a PIN of four digits')}
+        ${isRepeating ? t('Type the new PIN again') : t('Choose a PIN of four digits')}
       </p>
-      ${
-        isRepeating ? dots(this.repeated, t('The new PIN once more'), this.pin) : dots(this.pin, t('New PIN'))
-      }
+      ${isRepeating ? dots(this.repeated, t('New PIN again'), this.pin) : dots(this.pin, t('New PIN'))}
       ${
         this.hasFailed
           ? html`<p class="text-center text-danger-emphasis m-0" role="alert">${mismatch}</p>`

@@ -26,7 +26,7 @@ export function allowing(allowed: RegExp): Typing {
     const others = new Set(
       [...text].filter(char => !allowed.test(char)).map(char => char.trim() || t('a space')),
     )
-    return others.size ? `${t('These characters can’t be used here:')} ${[...others].join(' ')}` : ''
+    return others.size ? `${t('These characters cannot be used here:')} ${[...others].join(' ')}` : ''
   }
   return Object.assign((text: string) => text, { fault })
 }

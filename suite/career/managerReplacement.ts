@@ -80,7 +80,7 @@ export const core: Answers['core'] = {
     const manager = personInCare(company, person, EmpCode)
     const successor = personOf(company, EmployeeCode)
     if (isFrozen(manager) || !hasTeam(company, manager)) refuse('This manager cannot be replaced.')
-    if (hasTeam(company, successor)) refuse('Somebody who leads a team already cannot step in.')
+    if (hasTeam(company, successor)) refuse('Please choose somebody who does not lead a team yet.')
     handOver(company, manager, successor)
     return { Message: `${nameOf(successor)} has replaced ${nameOf(manager)}.` }
   },

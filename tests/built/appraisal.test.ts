@@ -63,7 +63,7 @@ test('goals are set, approved and rated by both, and the employee sees the ratin
   await addGoal(employee, ['Customer', 'Visit the buyers', '30', 'Number', '12'])
   await addGoal(employee, ['Learning', 'Write a guide', '20', 'Text', 'In use'])
   await confirm(employee, 'Send for approval', 'Send')
-  await employee.getByText('Nothing waits for you').waitFor()
+  await employee.getByText('Nothing is waiting for you').waitFor()
 
   await openStep(manager, 'Goal approval')
   await manager.getByRole('listitem', { name: 'Visit the buyers' }).waitFor()

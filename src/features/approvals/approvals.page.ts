@@ -42,7 +42,7 @@ export default class Approvals extends Inbox<Options> {
     this.wanted = undefined
     // Who comes back from its details has seen them.
     if (request) this.open(request, sessionVars.lastVisitedPage === 'home')
-    else toastAlert(t('This request does not wait for you any more.'), 4000)
+    else toastAlert(t('This request is no longer waiting for you.'), 4000)
   }
 
   protected override show(change: Partial<InboxFilter>) {

@@ -567,7 +567,7 @@ test('a request on the home page that a colleague has decided meanwhile says so,
   const request = requestsOf(suite.company('DEMO')).find(({ from }) => from === '2026-04-25')!
   decide(suite.company('DEMO'), request.id, { status: 'Approved', by: 'M1001' })
   await row.click()
-  await sees('This request does not wait for you any more.')
+  await sees('This request is no longer waiting for you.')
 })
 
 test.each([2, 3])('%i quick taps on the next request open it, and approve nothing', async clickCount => {

@@ -45,7 +45,7 @@ function tellFailures() {
 
 /** Nothing else is sent for the request meanwhile: its dialog may be gone, and its card in reach again. */
 async function alone<T>(record: ApprovalRecord, send: () => Promise<T>) {
-  if (isBeingDecided(record)) throw refused('Your decision is on its way.')
+  if (isBeingDecided(record)) throw refused('Your decision is being sent.')
   underWay.set({ ids: [...underWay.value.ids, record.id] })
   try {
     return await send()

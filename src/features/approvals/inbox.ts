@@ -216,7 +216,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       empty: this.emptyText({
         icon: html`<i class="bi bi-check2-all"></i>`,
         title: t('No data found'),
-        text: t(this.filter.selectedStatus === '0' ? 'What waits for your decision appears here.' : ''),
+        text: t(this.filter.selectedStatus === '0' ? 'Requests that need your decision appear here.' : ''),
       }),
     })
   }

@@ -73,7 +73,7 @@ test('a bar in a value is refused, and a refused save keeps the form', async () 
   await edit('Consents 2')
   await fill('Purpose', 'x|InternalNote=1')
   await button('Save').click()
-  await expect.element(page.getByText('These characters can’t be used here: |')).toBeVisible()
+  await expect.element(page.getByText('These characters cannot be used here: |')).toBeVisible()
   expect(suite.asked('saveAboutMeDetails')).toEqual([])
 
   suite.trouble('saveAboutMeDetails', { reply: { code: 1, data: { code: 0 } } })

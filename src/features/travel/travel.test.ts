@@ -375,7 +375,7 @@ test('the form is drawn from the employee’s configuration, and a change of tri
   await expect.element(field('Advance amount')).toBeVisible()
   await expect.element(field('Balance')).not.toBeInTheDocument()
   await next('Cabs')
-  await sees('No cabs to ask for')
+  await sees('No cabs to request')
   await next('Summary')
   await button('Send request').click()
   await sees(/has been sent for approval/)
@@ -396,7 +396,7 @@ test('NEXT: an overlap is refused and keeps the entries; then one request is sub
   suite.trouble('sendMailforSendforApproval', { status: 500 })
   await button('Send request').click()
   await button('Retry').click()
-  await sees('The request is saved, but its approver could not be mailed.')
+  await sees('The request is saved, but the e-mail to the approver could not be sent.')
   await expect.element(page.getByRole('link', { name: /^New request/ })).toBeVisible()
   expect(suite.asked('submitTravelRequest')).toHaveLength(2)
   const toNashik = requestsOf(suite.company('NEXT')).filter(

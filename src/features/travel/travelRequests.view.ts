@@ -39,7 +39,7 @@ export default class TravelRequests extends View<{ text: string }> {
         title: t('No travel requests'),
         text: this.options.text
           ? t('Try another place, purpose or id.')
-          : t('The trips that you ask for appear here.'),
+          : t('Trips that you request appear here.'),
       })
     })
   }

@@ -8,6 +8,6 @@ import { launchKelvoIDFromBanner } from './digitalId'
 export const idBanner = () =>
   sessionVars.kelvoIDConfig === 1 && sessionVars.KelvoIDBannerAllowed
     ? html`<div class="list-group">
-        ${actionRow(icon('person-vcard'), 'My ID card', 'Your identity card, at hand', launchKelvoIDFromBanner)}
+        ${actionRow(icon('person-vcard'), 'My ID card', 'Show your digital identity card', launchKelvoIDFromBanner)}
       </div>`
     : nothing

@@ -11,7 +11,7 @@ import { field, marks, sees } from '#tests/taps'
 
 test('sends a company code to those who forgot it', async () => {
   await openApp()
-  await press('Have it sent to me')
+  await press('Send it to me')
   await press('Send it')
   await sees('Please enter your e-mail address or mobile number.')
   await type({ 'E-mail address or mobile number': 'nobody@demo.example' })
@@ -169,7 +169,7 @@ test('who gets no clear answer to a new password learns how to find out whether 
   await type({ 'Old password': 'demo', 'New password': 'next', 'Confirm new password': 'next' })
   suite.trouble('changePassword', { isLost: true })
   await press('Change password')
-  const advice = 'Your new password may be valid by now. Try it when you sign in next time.'
+  const advice = 'Your new password may already work. Try it when you sign in next time.'
   await reads(`We don't know yet whether it has arrived. ${advice}`)
   await reads(`The old password is wrong. ${advice}`)
 })

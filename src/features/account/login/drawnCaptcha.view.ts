@@ -58,7 +58,7 @@ export default class DrawnCaptcha extends View<Options> {
       </div>
       ${field({
         id: 'captchaID',
-        label: t('Letters of the picture'),
+        label: t('Letters in the picture'),
         value: this.typed,
         error: this.options.error,
         autocapitalize: 'characters',

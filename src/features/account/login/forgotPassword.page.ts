@@ -99,7 +99,7 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
           ${tick({ label: t('By my date of birth'), ...this.proof.bind('hasPersonal') })}
           ${hasPersonal ? pastDate({ label: t('Date of birth'), ...this.proof.bind('born') }) : nothing}
         </div>
-        <div role="radiogroup" aria-label=${t('Where the one-time password goes')}>
+        <div role="radiogroup" aria-label=${t('Send the one-time password to')}>
           ${channel('mobile', t('Text message to'), MobileNo)} ${channel('email', t('E-mail to'), Email)}
         </div>
         <button class="btn btn-primary">${t('Send a one-time password')}</button>

@@ -142,7 +142,7 @@ export interface ResetOtpRequest extends ResetUser {
 export const sendResetOTP = (request: ResetOtpRequest) => coreService.post('sendResetOTP', request, told)
 
 const withNewPassword = {
-  advice: 'Your new password may be valid by now. Try it when you sign in next time.',
+  advice: 'Your new password may already work. Try it when you sign in next time.',
 }
 
 /** The new password goes out with the one-time password that allows it. */

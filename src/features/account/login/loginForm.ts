@@ -194,7 +194,7 @@ export class LoginForm {
       button: company
         ? { label: t('Clear'), icon: html`<i class="bi bi-x-lg"></i>`, isSkipped: true, onClick: clear }
         : {
-            label: t('Have it sent to me'),
+            label: t('Send it to me'),
             icon: html`<i class="bi bi-question-circle"></i>`,
             onClick: () => showPopup('retrieveCompanyCode'),
           },

@@ -123,7 +123,7 @@ export default class ScanDigitalID extends View {
                       onChange: isOn => this.configure({ frontCameraOn: isOn }),
                     })}
                     ${tick({
-                      label: t('Go on to the next card by itself'),
+                      label: t('Continue to the next card automatically'),
                       isOn: continuousScanning,
                       isSwitch: true,
                       onChange: isOn => this.configure({ continuousScanning: isOn }),

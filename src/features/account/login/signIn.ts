@@ -78,7 +78,8 @@ export async function signIn(
   const place = kind === 'sso' ? {} : placeFields(await positionFor('login'))
   let reply = await sent(() => send(place))
   if (reply.Code === 2) {
-    if (!(await confirm({ title: t(reply.Message || 'Go on signing in?'), btnText: t('Continue') }))) return
+    if (!(await confirm({ title: t(reply.Message || 'Continue signing in?'), btnText: t('Continue') })))
+      return
     reply = await sent(() => send({ ...place, Confirmed: 2 }))
   }
   if (reply.Code === 3) {

@@ -33,7 +33,7 @@ const others: [Flag, string][] = [
 const locationRules = [
   'Not taken',
   'Needed to sign in and to punch',
-  'Asked for, may be refused',
+  'Requested, but people may refuse',
   'Needed to punch',
 ]
 

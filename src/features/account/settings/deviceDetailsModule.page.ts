@@ -73,7 +73,7 @@ export default class DeviceDetailsPage extends View {
         devices.length === 1
           ? `${t('Release the device of')} ${devices[0]!.EmployeeName}?`
           : `${t('Release all devices?')} (${devices.length})`,
-      message: t('Their owners have to ask for them again.'),
+      message: t('Their owners have to request them again.'),
       btnText: t('Release'),
       isDanger: true,
     })

@@ -49,8 +49,8 @@ export default class DeviceMapping extends View {
         ${this.devices.show(devices => deviceGrid(devices.map(device => this.card(device))), {
           empty: {
             icon: icon('phone'),
-            title: t('No device belongs to you yet'),
-            text: t('Ask for the one that you use at work.'),
+            title: t('You have no device yet'),
+            text: t('Request the device that you use at work.'),
           },
         })}
       </main>`
@@ -78,7 +78,7 @@ export default class DeviceMapping extends View {
               </p>`
             : deviceuuid && deviceuuid !== 'none' && !sessionVars.isProxyLogin
               ? html`<button class="btn btn-primary mt-3" ?disabled=${this.phone.isLoading} @click=${() => this.requestForNewDevice(device)}>
-                  ${t('Ask for this device')}
+                  ${t('Request this device')}
                 </button>`
               : nothing
         }

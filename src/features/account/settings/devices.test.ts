@@ -14,7 +14,7 @@ test('asks for the device in hand and makes it the primary one', async () => {
     route: 'deviceMapping',
     prepare: suite => void suite.hold('ipInformation', { times: 9 }),
   })
-  await button('Ask for this device').click()
+  await button('Request this device').click()
   await expect.element(page.getByText('Already map to Priya Nair(E1001)')).toBeVisible()
   expect(suite.last('requestForNewDevice')).toMatchObject({ deviceId: 'itsABrowser' })
 
@@ -32,7 +32,7 @@ test('calls a device the own one only where the server says so', async () => {
     route: 'deviceMapping',
     prepare: suite => suite.alter('requestForNewDevice', () => ({})),
   })
-  await button('Ask for this device').click()
+  await button('Request this device').click()
   await expect.element(page.getByText('Your request has been sent.', { exact: true })).toBeVisible()
 })
 
@@ -133,7 +133,7 @@ test('ends a session elsewhere, not the one in hand', async () => {
 test.each([
   ['deviceDetailsModule', 'getDeviceDetails', { code: 1, data: null }, 'No devices found'],
   ['appFeedback', 'getAppFeedbackLogs', { code: 1, data: null }, 'No feedback yet'],
-  ['deviceMapping', 'getUserDevices', { code: 0 }, 'No device belongs to you yet'],
+  ['deviceMapping', 'getUserDevices', { code: 0 }, 'You have no device yet'],
   ['notificationSettings', 'getNotificationSettings', { code: 0 }, 'No item found'],
 ] as const)('%s, where %s answers %j', async (route, key, reply, shown) => {
   await openApp({ as: 'H1001', route, prepare: suite => suite.trouble(key, { reply, times: 2 }) })

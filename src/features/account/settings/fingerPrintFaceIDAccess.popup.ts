@@ -11,12 +11,12 @@ const facts = [
   [
     icon('person-check'),
     'It opens your login only',
-    'Everyone whose finger or face this phone knows can sign in as you.',
+    'Anybody whose fingerprint or face is saved on this phone can sign in as you.',
   ],
   [
     icon('arrow-repeat'),
-    'It ends by itself',
-    'When a finger or face is added to the phone, you sign in with your password once.',
+    'It turns off when something changes',
+    'If a fingerprint or face is added to this phone, you have to sign in with your password once.',
   ],
 ] as const
 

@@ -48,8 +48,8 @@ export default class PrimaryDevice extends View {
         {
           empty: {
             icon: icon('phone'),
-            title: t('No device belongs to you yet'),
-            text: t('Ask for one under device mapping.'),
+            title: t('You have no device yet'),
+            text: t('Request one under “Device Mapping”.'),
           },
         },
       ),

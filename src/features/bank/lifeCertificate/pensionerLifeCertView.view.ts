@@ -17,7 +17,7 @@ import {
 
 function details(certificate: Certificate) {
   const { status, registrationId, mode, comment, blobFileName: viewUrl } = certificate
-  if (status === LCStatus.notStarted) return html`<p>${t('Please give it in one of the ways below.')}</p>`
+  if (status === LCStatus.notStarted) return html`<p>${t('Please submit it in one of the ways below.')}</p>`
   return html`
     ${facts({
       'Request no.': registrationId,

@@ -43,9 +43,9 @@ test('a pensioner learns about donation from medical help, and goes back there',
   await button('Close').click()
 
   suite.trouble('latestDonorList', { refuse: '' })
-  await page.getByRole('button', { name: 'Champions Those who have pledged lately' }).click()
+  await page.getByRole('button', { name: 'Champions People who have pledged recently' }).click()
   await told('Some error in fetching data.')
-  await page.getByRole('button', { name: 'Champions Those who have pledged lately' }).click()
+  await page.getByRole('button', { name: 'Champions People who have pledged recently' }).click()
   await sees('Ramesh Bhatt')
   await expectLarge()
   await button('Close').click()

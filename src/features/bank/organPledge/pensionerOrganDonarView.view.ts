@@ -71,7 +71,7 @@ export default class OrganDonor extends View<{ onBack?: () => void }> {
           ${actionRow(icon('book'), 'Learn About Donation', 'How it works, and common questions', () =>
             showPopup('pensionerAboutOrganDonationPopup'),
           )}
-          ${actionRow(icon('award'), 'Champions', 'Those who have pledged lately', this.openOrganerPledersPopup)}
+          ${actionRow(icon('award'), 'Champions', 'People who have pledged recently', this.openOrganerPledersPopup)}
         </div>
       </div>
       ${section(

@@ -81,7 +81,7 @@ export default class Scholarship extends View {
             checkRole(['pensioner'])
               ? nothing
               : html`<div class="list-group">
-                  ${actionRow(icon('check2-square'), 'Approve/Reject Requests', 'Scholarships that others ask for', () => navigate('approveRejectReq'))}
+                  ${actionRow(icon('check2-square'), 'Approve/Reject Requests', 'Scholarship requests from others', () => navigate('approveRejectReq'))}
                 </div>`
           }
           ${failedLine(this.dependants, t('Whether you can apply did not load'))}

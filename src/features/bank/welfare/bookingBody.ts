@@ -57,7 +57,7 @@ function priceLine({ noOfRooms, noOfDays, pricePerday }: Price['rentBreakUp'][nu
 }
 
 const paymentNote =
-  'This stay adjoins another one at the same house, so the rules for consecutive stays apply to its payment.'
+  'This stay is just before or after another one at the same house, so the payment rules for consecutive stays apply.'
 
 export function priceSection(
   price: Pick<Fetched<Price | undefined>, 'show'>,

@@ -21,7 +21,7 @@ export default class PromotionOptOutView extends View<Options> {
   private handleSubmit = async () => {
     const isMeant = await confirm({
       title: t('Opt out of this promotion exercise?'),
-      message: t('This can not be taken back.'),
+      message: t('This cannot be undone.'),
       btnText: t('Opt out'),
       isDanger: true,
     })

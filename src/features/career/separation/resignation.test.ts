@@ -155,7 +155,7 @@ test('what a colleague has decided meanwhile says so, and is left alone', async 
   decideRequest(company, id, { status: 'Rejected', by: 'M1001' })
   await decide('Accept')
   await told('This request does not wait for you.')
-  await expect.element(page.getByText('This request does not wait for you any more.')).toBeVisible()
+  await expect.element(page.getByText('This request is no longer waiting for you.')).toBeVisible()
   expect(button('Accept').elements()).toEqual([])
 })
 

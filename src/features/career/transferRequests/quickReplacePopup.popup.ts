@@ -67,7 +67,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
   private obstacleIn({ quickReplaceManagerFreeze, allowToReplaceWithExistingManager }: ReplaceDetails) {
     if (quickReplaceManagerFreeze) return t('This manager cannot be replaced.')
     if (this.employee?.hasTeam && !allowToReplaceWithExistingManager)
-      return t('Somebody who leads a team already cannot step in.')
+      return t('Please choose somebody who does not lead a team yet.')
   }
 
   private askForConfirmation = async () => {

@@ -187,7 +187,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     return html`
       <main class="app-main">
         ${this.employeeCard()}
-        ${inTrans ? html`<p class="card p-3 mt-2">${t('A transfer of this employee is under way.')}</p>` : this.request()}
+        ${inTrans ? html`<p class="card p-3 mt-2">${t('A transfer of this employee is already in progress.')}</p>` : this.request()}
       </main>
       ${
         inTrans

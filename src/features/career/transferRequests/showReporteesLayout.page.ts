@@ -82,7 +82,7 @@ export default class ShowReporteesLayout extends View {
   override render() {
     const empty = {
       title: t('No data found'),
-      text: t(this.searchCriteria ? 'Try another name.' : 'Those who report to you appear here.'),
+      text: t(this.searchCriteria ? 'Try another name.' : 'People who report to you appear here.'),
     }
     return html`
       <main class="app-main">

@@ -112,7 +112,7 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   await sees('The transfer request has been sent.')
   expect(suite.asked('saveTransferRequest')).toHaveLength(1)
   await on('Vikram Shetty', 'Transfer')
-  await sees('A transfer of this employee is under way.')
+  await sees('A transfer of this employee is already in progress.')
 
   const { dialog: popup } = await openRequest('Vikram Shetty, Change of place', 'Transfer', {
     suite,
@@ -187,7 +187,7 @@ test('a replacement hands over the team and the waiting requests', async () => {
   await button('Replace manager').click()
   await pick('Employee', 'Deepa Menon')
   await pick('Manager', 'Sanjay Kulkarni')
-  await expect.element(popup).toHaveTextContent('Somebody who leads a team already cannot step in.')
+  await expect.element(popup).toHaveTextContent('Please choose somebody who does not lead a team yet.')
   await expect.element(button('Save')).toBeDisabled()
   await pick('Employee', 'Rahul Desai')
   await expect.element(popup).toHaveTextContent('Is Rahul Desai replacing someone ?')

@@ -32,7 +32,7 @@ interface Options {
 }
 
 const changedElsewhere =
-  'This claim has been changed since you opened it, as on another device. If you go on, it keeps the vouchers that you see here and no others.'
+  'This claim has changed since you opened it, for example on another device. If you continue, only the vouchers that you see here are kept.'
 
 /** A claim's vouchers with their total, to save, to apply or to read: a page's whole content. */
 export default class VoucherList extends View<Options> {

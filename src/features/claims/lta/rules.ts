@@ -46,7 +46,7 @@ export function ltaFaults(values: LtaValues, limit: Money) {
     blocks: !blocks.length && 'Please select at least one block.',
     fromDate: !isDay(fromDate) && 'Please enter the start of the journey.',
     toDate: isDay(toDate)
-      ? toDate < fromDate && 'The journey can not end before it starts.'
+      ? toDate < fromDate && 'The journey cannot end before it starts.'
       : 'Please enter the end of the journey.',
     claimed: claimed?.gt(0)
       ? blocks.length &&
@@ -56,7 +56,7 @@ export function ltaFaults(values: LtaValues, limit: Money) {
     exempt:
       claimed &&
       (exempt
-        ? exempt.gt(claimed) && 'The exempt amount can not be greater than the claim amount.'
+        ? exempt.gt(claimed) && 'The exempt amount cannot be greater than the claim amount.'
         : 'Please enter the exempt amount.'),
     persons: !persons.length && 'Please add at least one person.',
   }

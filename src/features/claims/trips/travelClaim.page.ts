@@ -49,7 +49,7 @@ export default class TravelClaim extends View {
         ${this.setUp.show(() => html``, {
           empty: {
             icon: icon('taxi-front'),
-            title: t('Trips can not be claimed'),
+            title: t('Trips cannot be claimed'),
             text: t('Please ask your HR team.'),
           },
         })}

@@ -110,7 +110,7 @@ export default class Elvora extends View {
         empty: {
           icon: icon('ticket-perforated'),
           title: t('No tickets'),
-          text: t(isNarrowed ? 'No ticket fits this filter.' : 'The tickets that are raised appear here.'),
+          text: t(isNarrowed ? 'No ticket matches this filter.' : 'The tickets that are raised appear here.'),
         },
       })}
     </main>`

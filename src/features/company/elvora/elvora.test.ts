@@ -67,7 +67,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await expect.element(button('Add comment')).toBeDisabled()
   await field('Your comment').fill('<Checking> with the canteen')
   await button('Add comment').click()
-  await marks('These characters can’t be used here: < >')
+  await marks('These characters cannot be used here: < >')
   await expect.element(field('Your comment')).toHaveValue('<Checking> with the canteen')
   await field('Your comment').fill('Checking with the canteen')
   await button('Add comment').click()

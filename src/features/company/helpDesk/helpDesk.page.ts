@@ -70,7 +70,7 @@ export default class HelpDesk extends View {
         empty: {
           icon: icon('life-preserver'),
           title: t('No requests'),
-          text: this.searchText ? undefined : t('What you ask the help desk appears here.'),
+          text: this.searchText ? undefined : t('Your questions to the help desk appear here.'),
         },
       })}
     </main>`

@@ -166,7 +166,7 @@ test('the moderation page decides on several at once, and keeps its group when t
   const bar = page.getByRole('region', { name: 'Chosen rows' })
   await bar.getByLabelText('Select All').click()
   await button('Approve', bar).click()
-  await expect.element(page.getByText('Nothing waits for your approval')).toBeVisible()
+  await expect.element(page.getByText('Nothing is waiting for your approval')).toBeVisible()
   expect(suite.last('socialWall/decidePosts')).toEqual({ PostIDs: [101, 102], Status: 'Approved' })
 
   await page.getByLabelText('Show').selectOptions('Pending events')

@@ -38,9 +38,9 @@ const fewPosts = 3
 
 const nothingIn: Record<PostType, string> = {
   all: 'No posts here',
-  myPost: 'No posts of yours here',
+  myPost: 'You have no posts here',
   bookmark: 'No bookmarks here',
-  ApprovalTab: 'Nothing waits for your approval',
+  ApprovalTab: 'Nothing is waiting for your approval',
 }
 
 const holds = (posts: WallPost[], { postID }: WallPost) => posts.some(post => post.postID === postID)

@@ -30,7 +30,7 @@ export default class RnrV2Dashboard extends View {
       ${section(
         { title: t('Winners') },
         html`<div class="list-group">
-          ${actionRow(icon('star'), 'Star of the branch', 'Each month’s stars', showEomList)}
+          ${actionRow(icon('star'), 'Star of the branch', "Each month's stars", showEomList)}
           ${actionRow(icon('trophy'), 'All awards', 'Awards, their cycles and nominees', () => navigate('rnrAllAward'))}
           ${actionRow(icon('people'), 'Wall of fame', 'Who has won', () => navigate('rnrAwardWinners'))}
           ${actionRow(icon('patch-check'), 'Medallions', 'Your collection', () => navigate('medallion'))}

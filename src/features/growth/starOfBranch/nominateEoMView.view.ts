@@ -43,7 +43,7 @@ export default class NominateEoMView extends View<Options> {
     const { employee } = this.form.values
     if (!this.form.check() || !employee) return
     const { branchId, onSent, onCancel } = this.options
-    const message = onCancel && t('The panel gives its opinions again.')
+    const message = onCancel && t('The panel will have to give its opinions again.')
     if (!(await confirm({ title: `${t('Nominate')} ${employee.name}?`, message, btnText: t('Nominate') })))
       return
     const told = await this.form.send(({ categoryIds, remark }) =>

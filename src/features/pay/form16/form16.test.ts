@@ -53,7 +53,7 @@ test('leads to the identity card where the company gives one', async () => {
   await openApp({ as: 'E1001' })
   await expect.element(button('My ID card')).toBeVisible()
   navigate('form16')
-  await page.getByRole('button', { name: 'My ID card Your identity card, at hand' }).click()
+  await page.getByRole('button', { name: 'My ID card Show your digital identity card' }).click()
   await expect.element(page.getByRole('dialog')).toBeVisible()
 })
 

@@ -28,7 +28,7 @@ const wallet = html`<i class="bi bi-wallet2"></i>`
 export const noSlips = () => ({
   icon: wallet,
   title: t('No payslips yet'),
-  text: t('Your first one appears here once you have been paid.'),
+  text: t('Your first payslip appears here once you have been paid.'),
 })
 
 /** The net pay and the lines of one slip, which is that of `period`. */

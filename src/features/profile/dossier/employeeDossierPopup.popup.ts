@@ -126,7 +126,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     return html`
       ${isAdded(change) ? fieldList(before, naming) : comparison(before, after, naming)}
       ${hasNewDocument ? this.document(String(document)) : nothing}
-      ${noteSection(t('Remark of the rejection'), String(before.RejectRemarks ?? ''))}
+      ${noteSection(t('Reason for the rejection'), String(before.RejectRemarks ?? ''))}
       ${
         number
           ? html`<button class="btn btn-light w-100 mt-3" @click=${() => this.validateCIF(number)}>

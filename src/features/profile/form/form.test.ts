@@ -98,9 +98,9 @@ test('what stands on record does not hold up a change beside it', () => {
   const answers = answering({ fields }, { lastName: "D'Souza", address: 'A-12, Green & Co' })
   expect(wrong(answers({ Place: 'Pune' }))).toEqual([])
   expect(wrong(answers({ LastName: "D'Souza", Place: 'x1' }))).toEqual([
-    'These characters can’t be used here: 1',
+    'These characters cannot be used here: 1',
   ])
-  expect(wrong(answers({ LastName: "D'Silva" }))).toEqual(["These characters can’t be used here: '"])
+  expect(wrong(answers({ LastName: "D'Silva" }))).toEqual(["These characters cannot be used here: '"])
 })
 
 test('a stored text reads as the list writes it, and a field without a name has its code', () => {
@@ -145,7 +145,7 @@ const account = answering(
 test.each<[ProfileValues, string | null, string[]]>([
   [{ PaymentMode: '1', BankID: '110', AccountNo: '1234' }, null, []],
   [{ AccountNo: '123456' }, 'AccountNo=123456', ['Enter a Valid AccountNo']],
-  [{ AccountNo: '1|a=1' }, 'AccountNo=1|a=1', ['These characters can’t be used here: |']],
+  [{ AccountNo: '1|a=1' }, 'AccountNo=1|a=1', ['These characters cannot be used here: |']],
   // The other bank has a branch of the same name.
   [{ BankID: '7', BranchID: '2' }, 'BankID=7|BranchID=2', ['Enter a Valid IFSCCode']],
   [{ BankID: '2090', BranchID: '', AccountNo: 'x' }, 'BankID=2090|BranchID=', []],

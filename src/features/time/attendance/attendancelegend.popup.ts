@@ -5,13 +5,13 @@ import { sheet } from '#ui/sheet'
 const explanations: Partial<Record<DayStatus, string>> = {
   present: 'You were at work.',
   half: 'You were at work for half of the day.',
-  approved: 'A request of yours for the day was approved.',
-  mixed: 'The day has two states, such as half a leave and half at work.',
+  approved: 'Your request for this day was approved.',
+  mixed: 'The day is mixed, such as half a day of leave and half a day at work.',
   absent: 'No attendance was found. You may regularize the day.',
   leave: 'Your leave was approved.',
   off: 'Your weekly day off.',
   holiday: 'The company is closed.',
-  pending: 'A request of yours waits for a decision.',
+  pending: 'Your request is waiting for a decision.',
 }
 
 /** What the marks of the attendance calendar mean. */

@@ -128,7 +128,7 @@ test('what was entered stays when the days are counted only on sending, and are 
   await fill('11', '2026-03-24', '2026-03-25', 'A long journey')
   await expect.element(button('Retry')).toBeVisible()
   await button('Submit request').click()
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/no day of leave/)
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/no leave on these dates/)
   await button('Ok').click()
   await page.getByRole('link', { name: 'Holidays' }).click()
   await expect.element(text('Gudi Padwa')).toBeVisible()
@@ -404,7 +404,7 @@ test('goes by what the server counts: no day is no leave, and a full day holds o
   counts({ noOfDays: 0 })
   await fill('11', '2026-03-24', '2026-03-24')
   await button('Submit request').click()
-  await expect.element(text('These dates hold no day of leave.')).toBeVisible()
+  await expect.element(text('You need no leave on these dates.')).toBeVisible()
   await button('Ok').click()
 
   counts({ noOfDays: 1, fromDayPart: 'FULL DAY', fromDayShift: 'First Half', toDayPart: 'FULL DAY' })
@@ -423,7 +423,7 @@ test('each year has a balance of its own, in the form, for the server and on the
   }
   const { suite } = await open({ now: '2026-12-28T10:00:00' })
   await field('Leave type').selectOptions('11')
-  await sees('6 days left, 1 waits for approval')
+  await sees('6 days left, 1 waiting for approval')
   await fill('11', '2027-01-11', '2027-01-15')
   await sees('3 days left after this')
   await button('Submit request').click()
@@ -433,11 +433,11 @@ test('each year has a balance of its own, in the form, for the server and on the
 
   await open({ suite, now: '2027-01-02T10:00:00' })
   await field('Leave type').selectOptions('11')
-  await sees('3 days left, 5 wait for approval')
+  await sees('3 days left, 5 waiting for approval')
   // What was taken in December goes off the old year's.
   await fill('11', '2026-12-29', '2026-12-30')
   await sees('4 days left after this')
-  await sees('6 days left on 29 Dec, 1 waits for approval')
+  await sees('6 days left on 29 Dec, 1 waiting for approval')
   await expect.element(balance('Casual Leave')).toHaveTextContent('6 days on 29 Dec')
   await button('Leave card').click()
   await expect.element(button(/^CL Casual Leave/)).toHaveTextContent(/8 credited, 5 taken.*3 days/s)

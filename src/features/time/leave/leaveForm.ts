@@ -282,7 +282,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     if (values !== this.form.values || this.signal.aborted) return
     const leave = this.toCount
     if (!leave || !counted) return tellError(failureText(this.rules.error ?? this.days.error))
-    if (!counted.noOfDays) return tellError(counted.refusal ?? 'These dates hold no day of leave.')
+    if (!counted.noOfDays) return tellError(counted.refusal ?? 'You need no leave on these dates.')
     const chosen = { ...leave, ...counted.corrected }
     await this.send({
       ...leaveBody(chosen),

@@ -10,7 +10,7 @@ import type { CompOffDate, OptionalHoliday } from './leave.server'
 
 // What the leave form shows of a leave type and its rules.
 
-/** "6 days left on 4 Jan, 1 waits for approval"; what waits only where the company shows it. */
+/** "6 days left on 4 Jan, 1 waiting for approval"; what waits only where the company shows it. */
 export function balanceLine(
   { baLance, appliedBalance = 0, cancellationRaised }: LeaveType,
   isSplit: boolean,
@@ -20,7 +20,7 @@ export function balanceLine(
   const waiting = isSplit ? Number((appliedBalance + cancellationRaised).toFixed(2)) : 0
   const line = inOneLine(
     baLance !== undefined && (date ? t('{days} left on {date}', { days, date }) : `${days} ${t('left')}`),
-    waiting && t(waiting > 1 ? '{waiting} wait for approval' : '{waiting} waits for approval', { waiting }),
+    waiting && t('{waiting} waiting for approval', { waiting }),
   )
   return line ? html`<p class="mb-0" role="status">${line}</p>` : nothing
 }

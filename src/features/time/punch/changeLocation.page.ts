@@ -172,7 +172,7 @@ export default class ChangeLocation extends View {
                   leadTo(this, 'main > section')
                 }}
               >
-                ${t('Ask for a work location')}
+                ${t('Request a work location')}
               </button>`
         }
       </section>`

@@ -11,7 +11,7 @@ import { button, sees } from '#tests/taps'
 
 const open = async () => {
   const app = await openApp({ as: 'E1001', route: 'changeLocation', now: '2026-03-17T08:56:00' })
-  await button('Ask for a work location').click()
+  await button('Request a work location').click()
   return app
 }
 
@@ -104,7 +104,7 @@ test('a request that is not sent waits with its place, and leaves nothing to the
   await button('Close', page.getByRole('dialog')).click()
   await button('Cancel').click()
   await button('Discard').click()
-  await button('Ask for a work location').click()
+  await button('Request a work location').click()
   await choosePlace('nashik')
   await expect.element(remark).toHaveValue('')
 })

@@ -22,7 +22,7 @@ export default class ExistingLocations extends View {
           empty: {
             icon: html`<i class="bi bi-geo-alt"></i>`,
             title: t('No work locations yet'),
-            text: t('Those that you ask for appear here.'),
+            text: t('Work locations that you request appear here.'),
           },
         },
       ),

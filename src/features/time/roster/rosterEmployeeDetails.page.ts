@@ -146,7 +146,7 @@ export default class EmployeeRoster extends View<{ code?: string }> {
 
   private chosenDays(employee: RosterEmployee) {
     if (!this.empSelectedDates.length)
-      return html`<small class="text-center">${t('Tap days to give them another shift.')}</small>`
+      return html`<small class="text-center">${t('Tap the days whose shift you want to change.')}</small>`
     return html`<div class="list-group">
       ${this.empSelectedDates.map(date => {
         const line = html`<span><b>${dayInWords(date)}</b> <small>${shiftLabel(shiftOn(employee, date))}</small></span>`

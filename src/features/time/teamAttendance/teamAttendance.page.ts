@@ -90,7 +90,7 @@ export default class TeamAttendance extends View {
             date: this.selectedDate,
             limits: { first: '1900-01-01', last: companyDay() },
             latest: companyDay(),
-            refusal: t('This day is still to come.'),
+            refusal: t('Please choose today or an earlier day.'),
             onDate: this.showDay,
           })}
           ${isLoading ? loadingRows(5) : day && this.figures(day)}

@@ -95,7 +95,7 @@ export default class Timecard extends View<{ code?: string }> {
 
   private faultOf(date: Day) {
     if (!isDay(date)) return 'Please choose a date.'
-    if (date > today()) return 'This day is still to come.'
+    if (date > today()) return 'Please choose today or an earlier day.'
     // A newcomer's first card begins before that day.
     return date !== this.shown.from && date < (this.earliest ?? '') && 'This is before your date of joining.'
   }

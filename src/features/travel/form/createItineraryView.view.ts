@@ -32,8 +32,8 @@ export default class CabStep extends TravelStep {
     if (!sections.length)
       return emptyState({
         icon: icon('taxi-front'),
-        title: t('No cabs to ask for'),
-        text: t('Go on to the summary.'),
+        title: t('No cabs to request'),
+        text: t('Continue to the summary.'),
       })
     return html`${this.sponsoredNote('cab')} ${sections.map((section, index) => this.cab(section, index))}
     ${this.addButton(t('Add a cab'), this.manageMultipleCabs)}`

@@ -24,7 +24,7 @@ async function submitSaveAndMail(body: RequestBody) {
   await sendMailforSendforApproval(saved.TravelRequestID)
     .catch(error => {
       if (isAborted(error)) throw error
-      warn('The request is saved, but its approver could not be mailed.')
+      warn('The request is saved, but the e-mail to the approver could not be sent.')
     })
     .finally(loading())
   return saved

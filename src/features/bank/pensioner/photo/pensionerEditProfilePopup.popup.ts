@@ -108,7 +108,7 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
         body: html`
           ${largePicture(value.employeePhoto, t('Your new picture'))}
           <div class="text-center">${badge('warning', 'Pending')}</div>
-          <p>${t('This picture waits for approval. You can send another once it has been decided on.')}</p>`,
+          <p>${t('This picture is waiting for approval. You can send another one after that.')}</p>`,
       })
     return editSheet(this, { title, body: this.fields(), save: this.send, saveText: t('Submit') })
   }

@@ -24,7 +24,7 @@ function slips({ value, isLoading }: Fetched<PayingBranch>) {
   const isAwaited = !value && isLoading
   const retired = value?.empDetail?.dateOfRetirement
   const month = latestMonth({ retired, today: today(), cutOffDay: cutOffDays.atOpening })
-  const latest = month ? monthAndYear(month) : t('Your first slip is still to come.')
+  const latest = month ? monthAndYear(month) : t('No slip yet')
   return html`<section class="card card-body gap-2" aria-label=${t('Pension slip')}>
     <div class="item p-0">
       <span class="icon"><i class="bi bi-file-earmark-text"></i></span>

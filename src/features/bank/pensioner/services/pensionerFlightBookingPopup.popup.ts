@@ -45,7 +45,7 @@ export default class FlightBooking extends View<{ consentDetails: ConsentDetails
     return sheet(this, {
       title,
       body: this.notes.show(
-        () => html`<p>${t('Please tick each statement to go on.')}</p>${this.consents.show()}`,
+        () => html`<p>${t('Please tick each statement to continue.')}</p>${this.consents.show()}`,
         {
           empty: {
             title: t('Booking is not open'),

@@ -49,7 +49,7 @@ export class KraEditor {
     const { overallMinKRALimit: least, overallMaxKRALimit: most } = role
     const texts = new Map(kras.map(kra => [kra.id, this.#textOf(kra)]))
     return html`
-      <small>${t('Give a weightage to each KRA that is to count.')} ${most ? `${t('Number of KRAs')}: ${least} - ${most}` : ''}</small>
+      <small>${t('Enter a weightage for each KRA that should count.')} ${most ? `${t('Number of KRAs')}: ${least} - ${most}` : ''}</small>
       ${renderKraList(kras.map(this.#asEntered), role.mainEaseKra, ({ id, kraDescription }) =>
         figureField(kraDescription || '-', '', this.#form.bind(String(id), { shown: texts.get(id) })),
       )}`

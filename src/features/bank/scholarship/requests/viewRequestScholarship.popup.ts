@@ -34,7 +34,7 @@ const commentEntry = ({
       <span><b>${employeeName} <span class="d-inline-block">${employeeCode && `( ${employeeCode} )`}</span></b><small>${positionDescription}</small></span>
       <small>${t('Level')} : ${levelId}</small>
     </div>
-    ${comment || isCurrent ? html`<p class="box text-break py-2">${comment || t('Yet to decide')}</p>` : nothing}
+    ${comment || isCurrent ? html`<p class="box text-break py-2">${comment || t('Not decided yet')}</p>` : nothing}
   </li>`
 
 /** A request to read; an approver whose turn it is decides on it here. */

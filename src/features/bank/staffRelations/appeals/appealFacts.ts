@@ -70,7 +70,7 @@ export const storedSteps = {
 
 /** What each office has done with the request. */
 export const officeSteps = ({ officeSteps }: Appeal) => html`
-  ${officeSteps.length ? heading('Handling so far') : nothing}
+  ${officeSteps.length ? heading('Action taken so far') : nothing}
   ${officeSteps.map(({ office, status, circle, remark, date }) =>
     inset(office || t('Office'), [
       statusLine(status),

@@ -82,5 +82,5 @@ test('an award of a status in unknown words can be acknowledged and answered', a
   await expect.element(button('Submit Reply')).toBeVisible()
   await field('Reply (optional)').fill('Bought')
   await button('Acknowledge').click()
-  await sees('What you have entered has not been saved.')
+  await sees('It has not been saved.')
 })

@@ -113,7 +113,7 @@ export abstract class BookingPopup extends View<Options> {
     return !!this.unconfirmed && !!(this.houseType || this.otp.value)
   }
 
-  readonly loss = 'Without the one-time password the booking stays as it was.'
+  readonly loss = 'Without the one-time password, the booking does not change.'
 
   letGo() {
     this.unconfirmed = undefined

@@ -63,7 +63,7 @@ test('the approver approves, rejects and cancels, and the booker sees it', async
   expect(suite.asked('approveRejectRequest')).toHaveLength(3)
   await expectLarge()
   await button('Close', dialog).click()
-  await sees('the booking stays as it was')
+  await sees('the booking does not change')
   await button('Keep').click()
   await verify('654321')
   await told('The one-time password is wrong.')
@@ -229,7 +229,7 @@ test('a stay that adjoins another one has the note on its payment', async () => 
   await fillDates('2027-02-06', '2027-02-07')
   await button('Check price').click()
   await button('Modify booking').click()
-  await expect.element(region('Price')).toHaveTextContent('the rules for consecutive stays apply')
+  await expect.element(region('Price')).toHaveTextContent('the payment rules for consecutive stays apply')
 })
 
 test('a change of dates whose answer got lost shows in the booking below', async () => {

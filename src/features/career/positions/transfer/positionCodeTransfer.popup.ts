@@ -85,7 +85,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
       body: start.show(
         started => html`<div class="form">
           ${holderSection(this.transfer, started)}
-          ${isOpen ? this.loadDta(started, this.transfer.shown!) : html`<p class="box">${t('A transfer of this employee is under way.')}</p>`}
+          ${isOpen ? this.loadDta(started, this.transfer.shown!) : html`<p class="box">${t('A transfer of this employee is already in progress.')}</p>`}
         </div>`,
       ),
       foot: isOpen

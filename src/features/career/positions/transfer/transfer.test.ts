@@ -87,7 +87,7 @@ test('a promotion goes from the form through the inbox into the tree', async () 
   await expect.element(form()).toHaveTextContent('The transfer request has been sent for approval.')
   await button('Close').last().click()
   await act('Transfer')
-  await expect.element(form()).toHaveTextContent('A transfer of this employee is under way.')
+  await expect.element(form()).toHaveTextContent('A transfer of this employee is already in progress.')
   expect(button('Submit').elements()).toEqual([])
 
   await openTransfer('Anita Joseph, Promotion to POS322', { suite })

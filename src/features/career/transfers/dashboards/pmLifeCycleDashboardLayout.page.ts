@@ -27,7 +27,7 @@ const lifeCycleDashboardOptions: DashboardCard[] = [
   {
     type: 'employee',
     title: 'Employee Reporting/PositionAssignment',
-    detail: 'Give a position to those who arrive',
+    detail: 'Assign a position to employees who arrive',
     icon: icon('box-arrow-in-right'),
     list: 'reportingEmpView',
   },

@@ -257,7 +257,7 @@ describe.each([threeInOne, fiveInOne])('%s', type => {
     await expect.element(field(monthList)).toHaveValue('')
     expect(suite.asked('getClaimMonths').length).toBe(2)
     await choose('October')
-    await button('Go on without a vehicle').click()
+    await button('Continue without a vehicle').click()
     await expect.element(part('Vehicle Details')).toHaveTextContent('No Vehicle')
     await expect.element(row('Conveyance')).toHaveTextContent('Up to ₹1,200')
     await choose('August')

@@ -21,7 +21,7 @@ export async function askAboutPapers() {
     message: t(
       "Your vehicle's papers had run out in this month. Please have your vehicle details brought up to date.",
     ),
-    btnText: t('Go on without a vehicle'),
+    btnText: t('Continue without a vehicle'),
     secondBtnTxt: t('Choose another month'),
   })
   return answer ? ({ main: 'withoutVehicle', second: 'anotherMonth' } as const)[answer] : 'dismissed'

@@ -315,7 +315,7 @@ test('another date lifts the block of a day on sabbatical', async () => {
   expect(button('Add').query()).toBeNull()
   await fill({ 'Bill Date': '2026-12-18', 'Bill Amount': '90', 'Claim Amount': '90' })
   await button('Add').click()
-  await marks(/^These characters can’t be used here: #/)
+  await marks(/^These characters cannot be used here: #/)
   await add(bill('S1', '90'))
   await expect.element(voucher(1)).toBeVisible()
 })

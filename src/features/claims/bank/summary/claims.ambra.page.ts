@@ -136,7 +136,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   private surveyFirst() {
     return html`<section class="card state">
       <span class="icon"><i class="bi bi-card-checklist"></i></span>
-      <h2>${t('A survey comes before your claims')}</h2>
+      <h2>${t('Please answer a short survey first')}</h2>
       <button class="btn btn-primary" @click=${this.offerSurvey}>${t('Continue')}</button>
     </section>`
   }

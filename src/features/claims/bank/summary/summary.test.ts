@@ -178,7 +178,7 @@ test('LTC opens the web module signed in, and steers only that site on', async (
 test('a mandatory survey holds the page until it is answered', async () => {
   const { suite } = await open(addSurvey(true))
   await button('Open the survey').click()
-  await expect.element(page.getByText('A survey comes before your claims')).toBeVisible()
+  await expect.element(page.getByText('Please answer a short survey first')).toBeVisible()
   await expect.element(page.getByText('Spectacles')).not.toBeInTheDocument()
   surveysOf(suite.company('AMBRA')).length = 0
   fakeDevice.page!.onExit!()

@@ -51,9 +51,9 @@ export function draftFaults(draft: WallDraft, { post, categories, today }: Aroun
   return {
     content: !content.trim() && !count && 'Please write a text, or add a picture or a video.',
     categoryId: !isOffered && 'Please select a category.',
-    isEvent: isEvent && hasVideo && "An event can't have a video.",
+    isEvent: isEvent && hasVideo && 'An event cannot have a video.',
     eventName: isEvent && !eventName.trim() && 'Please enter the name of the event.',
     eventExpiryDate:
-      isEvent && (isDay(date) ? isPast && "The date can't be in the past." : 'Please choose the date.'),
+      isEvent && (isDay(date) ? isPast && 'The date cannot be in the past.' : 'Please choose the date.'),
   }
 }

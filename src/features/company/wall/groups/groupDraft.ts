@@ -25,10 +25,10 @@ export function groupFaults(draft: GroupDraft, today: Day, storedStart?: Day): F
   return {
     name: !name.trim() && 'Please enter the name of the group.',
     startDate: isDay(startDate)
-      ? isPast && "The date can't be in the past."
+      ? isPast && 'The date cannot be in the past.'
       : 'Please choose the start date.',
     endDate: isDay(endDate)
-      ? endDate < startDate && "The end date can't be before the start date."
+      ? endDate < startDate && 'The end date cannot be before the start date.'
       : 'Please choose the end date.',
     addedAttributes:
       addedAttributes.length > 200

@@ -73,7 +73,7 @@ export default class SocialWallApprovalLayout extends View {
           {
             empty: {
               icon: icon('check2-circle'),
-              title: t(kind.startsWith('Pending') ? 'Nothing waits for your approval' : 'No posts here'),
+              title: t(kind.startsWith('Pending') ? 'Nothing is waiting for your approval' : 'No posts here'),
             },
           },
         )}

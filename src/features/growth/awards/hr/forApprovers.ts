@@ -55,7 +55,7 @@ async function decideEach({ badgeId }: Award, nominations: AwardNomination[], de
 export async function decideAll(award: Award, approvers: AwardApprover[], isApproval: boolean) {
   const { errorTitle, failureTitle } = textMessages.messageTitle
   let waiting = await waitingFor(award, approvers)
-  if (!waiting.length) return void (await tell('Nothing waits for the chosen approvers.', errorTitle))
+  if (!waiting.length) return void (await tell('Nothing is waiting for the chosen approvers.', errorTitle))
 
   for (let typed: string | undefined; ; ) {
     const what = `${waiting.length} ${t(waiting.length === 1 ? 'nomination' : 'nominations')}`

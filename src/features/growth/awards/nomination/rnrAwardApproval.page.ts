@@ -21,7 +21,7 @@ export default class RnrAwardApproval extends AwardPage {
         this.approvals.show(({ approverNomineeDto }) =>
           nominationCards(nominationsOf(this.award, approverNomineeDto), {
             onOpen: this.openNomination,
-            empty: t(isPending ? 'Nothing waits for your vote' : 'No nominations'),
+            empty: t(isPending ? 'Nothing is waiting for your vote' : 'No nominations'),
             actionsOf: one => (isPending ? voteActions(this, one, this.approvals.loadAnew) : []),
           }),
         ),

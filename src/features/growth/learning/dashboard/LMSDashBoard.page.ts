@@ -89,10 +89,10 @@ export default class LMSDashBoard extends View {
       <div class="list-group mt-2">
         ${actionRow(icon('collection'), 'Courses', 'The whole catalogue', to('LMSCategories'))}
         ${actionRow(icon('signpost-split'), 'My learning plan', 'What you are enrolled in', to('showLmsLearningPlan'))}
-        ${actionRow(icon('pencil-square'), 'Assignments', 'To write and hand in', showAssignmentList)}
+        ${actionRow(icon('pencil-square'), 'Assignments', 'To write and submit', showAssignmentList)}
         ${actionRow(icon('bell'), 'Notifications', news, to('lmsNotificationLayout'))}
         ${actionRow(icon('eye'), 'My observations', 'What observers saw of your work', toObservations(false))}
-        ${hasTeam ? actionRow(icon('people'), 'My Team', 'How far everybody is', to('LMSMyTeam')) : nothing}
+        ${hasTeam ? actionRow(icon('people'), 'My Team', "Your team's progress", to('LMSMyTeam')) : nothing}
       </div>
       ${Trainer ? trainerEntries() : nothing}
     </main>`

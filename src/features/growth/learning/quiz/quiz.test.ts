@@ -129,7 +129,7 @@ test('a quiz without questions, a refused start and Previous on the first questi
   await control('Quick check', 'Start')
   await choose('False')
   await tap('Previous')
-  await sees('This attempt of the quiz ends.')
+  await sees('Your quiz attempt will end.')
   await tap('Keep')
   await expect.element(page.getByRole('radio', { name: 'False' })).toBeChecked()
   backButtonHandler()

@@ -52,7 +52,7 @@ export class Quiz implements ReactiveController {
     return !!this.#attempt?.hasAnswers
   }
 
-  readonly loss = 'This attempt of the quiz ends.'
+  readonly loss = 'Your quiz attempt will end.'
 
   letGo() {
     this.#show(undefined)

@@ -11,7 +11,7 @@ import { trainingSummary } from './training'
 const none: Record<LearningPeriod, string> = {
   past: 'No past trainings',
   present: 'No trainings today',
-  future: 'No trainings to come',
+  future: 'No upcoming trainings',
 }
 
 /** The trainer's trainings; today's can be run. */

@@ -93,7 +93,7 @@ export default class LMSTrainersMenu extends TrainingPage {
           ? actionRow(
               html`<i class="bi bi-bell"></i>`,
               'Send notification',
-              'Asks those marked for their feedback',
+              'Ask everybody who attended for feedback',
               this.sendNotification,
             )
           : nothing

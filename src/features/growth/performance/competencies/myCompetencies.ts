@@ -17,5 +17,5 @@ export const myCompetencies = (fetched: Fetched<Cluster[]>): TemplateResult =>
         label: () => t('Rating levels'),
         run: competency => showPopup('pmsEvaluateRating', { competency, isReadOnly: true }),
       }),
-    { empty: { title: t('No competencies'), text: t('Those of your role appear here.') } },
+    { empty: { title: t('No competencies'), text: t('The competencies of your role appear here.') } },
   )

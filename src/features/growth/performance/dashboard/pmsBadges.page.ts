@@ -25,7 +25,7 @@ export default class PmsBadges extends View {
           empty: {
             icon: icon('award'),
             title: t('No badges yet'),
-            text: t('Colleagues whom you invite to give feedback answer with a badge.'),
+            text: t('Colleagues whom you ask for feedback can give you a badge.'),
           },
         },
       )}

@@ -20,7 +20,12 @@ export default class PmsGoalsList extends View {
           icon: icon('bullseye'),
           lead: 'pmsGoalDetails',
         },
-        { label: 'All goals', detail: 'The sheets that wait for you', icon: icon('flag'), lead: 'allGoals' },
+        {
+          label: 'All goals',
+          detail: 'Sheets that are waiting for you',
+          icon: icon('flag'),
+          lead: 'allGoals',
+        },
         {
           label: 'Add goals',
           detail: 'Choose a sheet to fill',

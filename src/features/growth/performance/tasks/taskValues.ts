@@ -40,7 +40,7 @@ export function taskFaults(values: TaskValues, stored?: TaskValues) {
     due:
       isNew('start', 'due') &&
       (isDay(values.due)
-        ? values.due < values.start && 'End date cannot be before start date.'
+        ? values.due < values.start && 'The end date cannot be before the start date.'
         : 'Select end date.'),
     ...(values.hasReminder && isNew(...reminderNames) && reminderValidations(values)),
   }

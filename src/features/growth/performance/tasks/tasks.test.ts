@@ -334,7 +334,7 @@ test('a task added from a goal belongs to that goal and its owner', async () => 
   await fill('Task name', 'Order new reeds')
   await fill('End date', '2026-12-20')
   await tap('Create')
-  await sees('End date cannot be before start date.')
+  await sees('The end date cannot be before the start date.')
   await fill('End date', '2027-01-20')
   await tap('Create')
   await page.getByRole('button', { name: /Order new reeds/ }).click()

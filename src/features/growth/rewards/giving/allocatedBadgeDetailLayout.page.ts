@@ -45,7 +45,7 @@ function details(request: BadgeRequest) {
             'Reach of impact': request.reachOfImpact,
             'Certificate description': request.certificateDescription,
             Given: momentName(request.createdDate),
-            'Approver’s comment': request.approverComment,
+            "Approver's comment": request.approverComment,
           },
           { isInPairs: true },
         )}

@@ -111,7 +111,7 @@ test('a planned visit may not overlap a past one, which wait for late details', 
   await planned.getByLabelText('Country').selectOptions('Germany')
   await planned.getByLabelText('Start date').fill('2026-11-26')
   await planned.getByLabelText('End date').fill('2026-11-25')
-  await expect.element(planned).toHaveTextContent('A visit can not end before it starts.')
+  await expect.element(planned).toHaveTextContent('The end date cannot be before the start date.')
   await planned.getByLabelText('End date').fill('2027-01-20')
   await declare()
   await button('Save').click()

@@ -31,7 +31,7 @@ export function faultsOfVisit(visit: Visit, all: Visit[]) {
   if (visit.isPastVisit && isBlank(visit)) return {}
   const { countryId, startDate, endDate } = visit
   const overlap = firstOverlap(all)?.[1] === visit && 'Dates can not overlap'
-  const endsEarly = isDay(startDate) && endDate < startDate && 'A visit can not end before it starts.'
+  const endsEarly = isDay(startDate) && endDate < startDate && 'The end date cannot be before the start date.'
   return {
     countryId: !countryId && 'Country is required.',
     startDate: isDay(startDate) ? overlap : 'Start date is required.',

@@ -44,7 +44,7 @@ export default class ApproverFamilyPopup extends View<Options> {
       title: t('Approver'),
       body: rows.length
         ? html`<ul class="list-group">${rows}</ul>`
-        : emptyState({ title: t('Nobody has to approve these changes') }),
+        : emptyState({ title: t('These changes need no approval') }),
       foot: html`<button class="btn btn-primary w-100" @click=${() => this.close()}>${t('Okay')}</button>`,
     })
   }

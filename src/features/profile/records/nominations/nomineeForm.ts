@@ -186,7 +186,7 @@ export class NomineeForm {
     if (calculateTotalShare([...this.#others, nominee]).lte(100)) return nominee
     const left = calculateTotalShare(this.#others).neg().plus(100)
     await tell(
-      `${t('The shares can not total more than 100%. Left to give:')} ${left}%`,
+      `${t('The shares cannot add up to more than 100%. Remaining:')} ${left}%`,
       textMessages.messageTitle.alert,
     )
   }

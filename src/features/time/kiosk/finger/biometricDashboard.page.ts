@@ -190,7 +190,7 @@ export default class BiometricDashboard extends View {
     }
     const forget = async (id: string, name: string) => {
       const title = t('Remove this punch?')
-      const message = t('The punch of {name} is on this device alone.', { name })
+      const message = t('The punch of {name} is saved on this device only.', { name })
       if (!(await confirm({ title, message, btnText: t('Remove') }))) return
       remove([id])
       this.requestUpdate()

@@ -128,7 +128,7 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
             ? choiceChips(t(heading), blocks)
             : roster().value.hasNoShifts
               ? failedLine({ error: true, load: () => refreshRoster() }, t('The shifts did not load'))
-              : html`<p class="box py-2">${t('There are no shifts to give.')}</p>`
+              : html`<p class="box py-2">${t('There are no shifts to choose from.')}</p>`
         }
         ${faultText(this.form.error('block'))}
       </div>`

@@ -54,7 +54,7 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
 
   protected override async send() {
     const { card, step, target, mode } = this
-    if (!card) return this.refuse('There is no other rate card to give.')
+    if (!card) return this.refuse('There is no other rate card to choose.')
     const isHeld = this.options.cards.employeePayGroup.some(({ payGroupID }) =>
       isSameId(payGroupID, card.payGroupID),
     )

@@ -29,7 +29,7 @@ export default class PresentRateCards extends ActionPopup<{ cards: RateCards }> 
     const body = html`
       <button class="btn btn-light" type="button" @click=${this.handOver}>${t('Change rate card')}</button>
       ${fold(`${t('Present rate cards')} (${rows.length})`, rows, rows.length <= fewPeople)}
-      <h2>${t('Or keep the cards and give a pattern')}</h2>
+      <h2>${t('Or apply a pattern')}</h2>
       ${this.patterns.show(() => this.fields())}`
     return this.sheet(t('Rate cards'), body, t('Apply Pattern'))
   }

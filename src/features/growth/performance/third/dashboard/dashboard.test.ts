@@ -31,7 +31,7 @@ test('the lists follow the cycle; cycle, role and tile stay on return', async ()
   await expect.element(container('Competency assessment', 'Anita Joseph', 'Annual appraisal')).toBeVisible()
   await page.getByLabelText('Role').selectOptions('Manager')
   await chooseCycle('Last year')
-  await sees('Nothing waits for you')
+  await sees('Nothing is waiting for you')
   await openRow('Last year', 'Goal setting', 'Anita Joseph', 'Completed')
   await expect.element(goalRow('Sample more batches')).toHaveTextContent('Approved')
   await expect

@@ -72,7 +72,7 @@ export default class SheetLists extends View {
         </div>`,
         {
           empty: {
-            title: t(isPending ? 'Nothing waits for you' : 'Nothing completed yet'),
+            title: t(isPending ? 'Nothing is waiting for you' : 'Nothing completed yet'),
             text: t("This cycle's goal sheets appear here."),
           },
         },

@@ -59,7 +59,7 @@ export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {
   protected scoringTab(_: OpenSheet, setup: ConfiguredSheet) {
     if (!this.showsScores(setup)) return emptyState({ title: t('Scores are not shown at this level') })
     return html`${this.scores.show(scores => scoreTable(scores, setup, this.competencyScale.value), {
-      empty: { title: t('No scores yet'), text: t('They follow from the ratings.') },
+      empty: { title: t('No scores yet'), text: t('They are calculated from the ratings.') },
     })}`
   }
 }

@@ -69,7 +69,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await overall.fill('Ready for you')
   await send()
   expect(location.hash).toBe('#pmsV3GoalList')
-  await sees('Nothing waits for you')
+  await sees('Nothing is waiting for you')
 
   await openSheet('M1001', annual, 'Goal approval', priya, suite)
   await sees('Ready for you')
@@ -98,7 +98,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   suite.trouble('pmsV3SendForApprovalGoal', { isLost: true })
   await tap('Send for approval')
   await answer('Send')
-  await sees('Nothing waits for you')
+  await sees('Nothing is waiting for you')
   expect(suite.last('pmsV3SendForApprovalGoal')).not.toHaveProperty('Comment')
 
   await openSheet('M1001', annual, 'Goal approval', priya, suite)
@@ -398,7 +398,7 @@ test('a sheet that the manager wrote goes back to him, and is then accepted', as
   await expect.element(button('Return all')).not.toBeInTheDocument()
   await tap('Send back')
   await answer('Send back')
-  await sees('Nothing waits for you')
+  await sees('Nothing is waiting for you')
   await openSheet('M1001', annual, 'Goal setting', imran, suite)
   await expect.element(goalRow('Label every pallet')).toHaveTextContent(/Returned.*Too much for one year/)
   await send()

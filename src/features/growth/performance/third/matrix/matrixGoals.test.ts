@@ -74,7 +74,7 @@ test('a goal is split between two managers, and both approve the sheet', async (
   await answer('Send')
   await sees('Error in add comment')
   await answer('Retry')
-  await sees('Nothing waits for you')
+  await sees('Nothing is waiting for you')
   expect(suite.asked('submitGoalCreation').map(({ body }) => body)).toEqual([
     { apTemplateId: 320, source: 'mobile', goalForWhom: 1001 },
   ])

@@ -87,7 +87,7 @@ export default class ReporteeList extends View {
       empty: {
         icon: icon('people'),
         title: t('No team goals'),
-        text: t('The goals of those who report to you appear here.'),
+        text: t('The goals of people who report to you appear here.'),
       },
     })
   }

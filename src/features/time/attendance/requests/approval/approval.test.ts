@@ -28,7 +28,7 @@ test.each([
   {
     request: 'Imran Sheikh, Shift change, 20 March',
     title: 'Shift Change',
-    edit: choose('Shift to give', 'Night shift'),
+    edit: choose('Shift to approve', 'Night shift'),
     asks: 'Are you sure you want to approve the request?',
     sent: { ShiftId: 4 },
     kept: { shift: '4' },

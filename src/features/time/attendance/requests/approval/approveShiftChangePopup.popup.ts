@@ -45,13 +45,13 @@ export default class ApproveShiftChange extends RequestPopup<Details> {
       ${facts({
         Date: shortDay(DATE),
         'Present shift': inOneLine(ShiftName, timeSpan(ScheduleIn, ScheduleOut)),
-        'Asked for': AppShiftDesc,
+        Requested: AppShiftDesc,
       })}
       ${noteSection(t('Remark'), Remarks || this.record.remarks)}
       <div class="my-3">
         ${shiftChoice(shifts, {
-          label: t('Shift to give'),
-          empty: asked ? undefined : AppShiftDesc || t('As asked for'),
+          label: t('Shift to approve'),
+          empty: asked ? undefined : AppShiftDesc || t('As requested'),
           isDisabled: !this.isOpen,
           ...this.form.bind('shift'),
         })}

@@ -84,7 +84,7 @@ export default class CompOff extends RequestPopup<Details> {
         })}
         ${shiftChoice(shifts, {
           label: t('Shift'),
-          empty: asked ? undefined : Shift || t('As asked for'),
+          empty: asked ? undefined : Shift || t('As requested'),
           isDisabled: !this.isOpen,
           ...this.form.bind('shift'),
         })}

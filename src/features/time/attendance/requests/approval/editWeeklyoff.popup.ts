@@ -75,7 +75,7 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
           label: t('Shift'),
           empty: shifts.some(({ ShiftId }) => isSameId(ShiftId, request.AppShiftid))
             ? undefined
-            : t('As asked for'),
+            : t('As requested'),
           isDisabled: !this.isOpen,
           ...this.form.bind('shift'),
         })}

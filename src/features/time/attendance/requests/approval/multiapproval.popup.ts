@@ -69,7 +69,7 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
       ${this.times.show(entries.filter(this.isAccepted), { isReadonly: !this.isOpen })}
       ${
         entries.length > 1 && this.isOpen
-          ? html`<p class="text-body-secondary small">${t('A time that you enter holds for every accepted day.')}</p>`
+          ? html`<p class="text-body-secondary small">${t('The time that you enter applies to every accepted day.')}</p>`
           : nothing
       }`
   }

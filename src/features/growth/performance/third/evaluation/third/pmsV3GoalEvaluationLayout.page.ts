@@ -161,7 +161,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
             Comments: text,
             CreatedByName: getEmployeeName(),
             CreatedDate: undefined,
-            authorLine: t('Goes with your evaluation'),
+            authorLine: t('Sent with your evaluation'),
           },
         ]
       : []

@@ -48,7 +48,7 @@ test('the employee evaluates each goal and submits; her manager sees her values 
   await writeComment('A full year')
   await expect
     .element(page.getByRole('listitem').filter({ hasText: 'A full year' }))
-    .toHaveTextContent(/^\s*(AJ\s)?.*Goes with your evaluation/)
+    .toHaveTextContent(/^\s*(AJ\s)?.*Sent with your evaluation/)
   for (const [name, typed, score] of [
     ['Pass the food safety audit', '2026-12-01', '2'],
     ['Keep buyers satisfied', '92', '3.2'],
