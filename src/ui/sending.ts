@@ -98,7 +98,7 @@ export async function endStep<T>(view: AnyView, post: () => Promise<T>, { sent =
   const left = [...unsentIn([view]), ...waitsPast(history.state.step - 1)].filter(
     ({ place }) => !sent.some(one => one.place === place),
   )
-  if (left.length && !(await askToLose(loss))) throw aborted()
+  if ((left.length || loss) && !(await askToLose(loss))) throw aborted()
   const reply = await post()
   if ((reply as { isSaved?: boolean } | undefined)?.isSaved !== false) for (const one of left) one.letGo()
   return reply

@@ -22,9 +22,13 @@ export const draftName = (step: Container, goalId: Id | string) => `goal ${goalI
 /** The same for a comment on a goal. */
 export const commentName = (step: Container, goalId: Id) => `comment on ${goalId} ${stepName(step)}`
 
-/** What the user is told before the goals go out, where the phone has ended the app while one was being written. */
+/**
+ * What the user is told before a step ends, where the phone has ended the app while a goal was being written or commented
+ * on. A remark comes back in its own question.
+ */
 export function waitingGoal(step: Container) {
-  const left = waitingEntries().find(({ places }) => places.some(place => place.includes(stepName(step))))
+  const isOfStep = (place: string) => place.includes(stepName(step)) && !place.endsWith(', remark')
+  const left = waitingEntries().find(({ places }) => places.some(isOfStep))
   return (
     left && t('What you have entered under “{tab}” has not been saved.', { tab: left.under || left.title! })
   )

@@ -9,7 +9,7 @@ import { checkReadable, endStep } from '#ui/sending'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { type Container, isReadOnly, leaveFor, openedContainer, stepName } from '../../shared/container'
-import { achievementName, isMarkUnsaved } from '../../shared/goalMark'
+import { achievementName, isMarkUnsaved, waitingGoal } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
@@ -101,6 +101,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     if (!checkReadable(this)) return
     const question = {
       title: t('Submit the evaluation?'),
+      message: waitingGoal(container),
       about: `sheet ${stepName(container)}`,
       btnText: t('Submit'),
       remark: true,
@@ -128,7 +129,8 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const container = this.handed
     if (!mayChange('evaluation')) return
     const about = `sheet ${stepName(container)}`
-    const question = { title: t('Send back to the manager?'), about, btnText: t('Send back') }
+    const message = waitingGoal(container)
+    const question = { title: t('Send back to the manager?'), message, about, btnText: t('Send back') }
     let answer = { isSaved: false, message: '' }
     const send = async (remark: string) => {
       const submission = { IsSentBack: true, Comment: remark.trim() }

@@ -9,7 +9,7 @@ import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
-import { comeBack } from '#tests/comeBack'
+import { comeBack, startAgain } from '#tests/comeBack'
 import { answer, back, container, fromBoard, fromPanels, openGoal, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { button, card, sees, told } from '#tests/taps'
@@ -201,6 +201,17 @@ test('the employee reads what the manager gave only where the sheet allows it', 
   await open('Raise plant output')
   await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('90')
   await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
+})
+
+test('a comment that waits since the phone has ended the app is named before the evaluation goes out', async () => {
+  const { suite } = await evaluation('H1001', 'Vikram Shetty')
+  await open('Raise plant output')
+  await page.getByLabelText('Your comment').fill('Well done')
+  await startAgain({ as: 'H1001', suite, route: 'newGoalPanel' })
+  await container('Goal evaluation', 'Vikram Shetty').getByRole('button').click()
+  await toLastStep()
+  await tap('Submit')
+  await sees(/What you have entered under “.*” has not been saved/)
 })
 
 test('what was entered waits while a goal or one of its tasks is looked at', async () => {

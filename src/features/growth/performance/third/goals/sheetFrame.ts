@@ -8,6 +8,7 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
+import { waitingGoal } from '../../shared/goalMark'
 import { perspectiveCard } from '../../shared/perspectiveCard'
 import { isStretch } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
@@ -53,7 +54,7 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
   /** Nothing can be done on what is outdated. */
   protected reload = () => this.goals.load().finally(loading())
 
-  protected ask(question: string, button: string, message?: string) {
+  protected ask(question: string, button: string, message = waitingGoal(this.sheet)) {
     return confirm({ title: t(question), message, btnText: t(button) })
   }
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { untilCalm } from '#tests/calm'
-import { comeBack } from '#tests/comeBack'
+import { comeBack, startAgain } from '#tests/comeBack'
 import {
   alerted,
   atDashboard,
@@ -13,7 +13,7 @@ import {
   writeComment,
 } from '#tests/evaluationWalks'
 import { answer, tap } from '#tests/goalWalks'
-import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
 import { card, field, sees, tab } from '#tests/taps'
 
 const cycle = 'Growth review'
@@ -71,6 +71,10 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await type(field('Overall comment'), 'A good year')
   await sees('Characters left: 2991')
   await finalizeQuestionnaire('Heavy')
+  await startAgain({ as: 'E1003', company: 'NEXT', suite, route: 'pmsV3dashboard' })
+  await chooseCycle(cycle)
+  await tap('Actions')
+  await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
   suite.trouble('submitFinalEvaluation', { refuse: 'Not today.' })
   await tap('Submit')
   await answer('Submit')
