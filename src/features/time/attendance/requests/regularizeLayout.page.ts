@@ -23,11 +23,12 @@ export default class RegularizeLayout extends RegularizationForm {
     if (date === this.date) this.data = data
   }
 
+  /** Enter in the day's field, which is no part of the form, only brings its times: they are to be looked at first. */
   override render() {
     return html`
       <main class="app-main">
         ${attendanceNavigationView()}
-        <form class="form" id="regularize" novalidate @submit=${submitting(this.apply)}>
+        <div class="form">
           ${field({
             label: t('Day to correct'),
             type: 'date',
@@ -37,8 +38,8 @@ export default class RegularizeLayout extends RegularizationForm {
             isRequired: true,
             onChange: date => this.chooseDate(date),
           })}
-          ${this.fields()}
-        </form>
+          <form class="form" id="regularize" novalidate @submit=${submitting(this.apply)}>${this.fields()}</form>
+        </div>
       </main>
       <section class="app-actions">
         <button class="btn btn-primary w-100" form="regularize">${t('Submit request')}</button>

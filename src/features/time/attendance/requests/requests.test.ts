@@ -303,18 +303,20 @@ test('corrects one shift of a day with several', async () => {
   })
 })
 
-test('a time typed before the day is known stands; the day itself is asked for', async () => {
-  const { suite } = await openApp({ ...march, as: 'E1002', route: 'reguralizationNav' })
+test('a time typed before the day is known stands; the day itself is asked for, and sends nothing', async () => {
+  const { suite } = await openApp({ ...march, company: 'NEXT', as: 'E1002', route: 'reguralizationNav' })
   await button('Submit request').click()
   await marks('Please choose a date to regularize.')
-  const release = suite.hold('getParallelRegularizationExecution')
+  const release = suite.hold('regularization_info')
   await page.getByLabelText('Day to correct').click({ position: { x: 20, y: 30 } })
-  await userEvent.keyboard('03162026')
+  await userEvent.keyboard('03162026{Enter}')
   ;(page.getByLabelText('In time').element() as HTMLElement).focus()
   await userEvent.keyboard('0730AM')
   release()
   await expect.element(page.getByLabelText('Out time')).not.toHaveValue('')
   await expect.element(page.getByLabelText('In time')).toHaveValue('07:30')
+  await untilCalm(suite)
+  expect(suite.last('applyRegularization')).toBeUndefined()
 })
 
 test('reports the return to duty with a file', async () => {
