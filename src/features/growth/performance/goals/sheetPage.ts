@@ -86,6 +86,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     if (!mayChange('approval')) return
     const question = {
       title: t('Send all goals back to the employee?'),
+      message: waitingGoal(container),
       about: `sheet ${stepName(container)}`,
       btnText: t('Send back'),
       isDanger: true,
@@ -119,12 +120,13 @@ export abstract class SheetPage extends HandedPage<Container> {
           'Goals flow revised successfully. Please update goals from pending list and submit again.',
         )
       case 'resetworkflow':
-        if (!(await ask('Send the goal sheet back to the employee?', 'Send back'))) return
+        if (!(await ask('Send the goal sheet back to the employee?', 'Send back', waitingGoal(container))))
+          return
         await goalsAsRead(this.sheet)
         await pmsResetWorkFlow(container)
         return this.leave(sentBack)
       case 'submit':
-        if (!(await ask('Submit the approved goals?', 'Submit'))) return
+        if (!(await ask('Submit the approved goals?', 'Submit', waitingGoal(container)))) return
         await goalsAsRead(this.sheet)
         await pmsSubmitFlow(container)
         return this.leave('Goals flow submitted successfully.', 'pmsMainGoalsList')

@@ -134,7 +134,9 @@ export default class EvaluateGoals extends HandedPage<Container> {
     let answer = { isSaved: false, message: '' }
     const send = async (remark: string) => {
       const submission = { IsSentBack: true, Comment: remark.trim() }
-      answer = await endStep(this, () => submitGoalsEvaluation(container, submission))
+      answer = await endStep(this, () => submitGoalsEvaluation(container, submission), {
+        loss: this.verdict.loss,
+      })
     }
     if (!(await askRemark(this, question, send, this.scoresAsRead))) return
     await this.end(container, answer, 'Evaluation sent back to manager successfully')

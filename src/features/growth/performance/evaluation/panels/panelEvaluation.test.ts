@@ -231,6 +231,7 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
   await tap('Send back')
   await page.getByLabelText('Remark').fill('Please look again')
   await answer('Send back')
+  await sees('What you have entered under “Scores” has not been saved.')
   await answer('Keep')
   expect(suite.asked('submitGoalsEvaluation')).toEqual([])
   // The question with the remark is still there.

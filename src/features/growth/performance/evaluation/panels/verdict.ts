@@ -38,6 +38,14 @@ export class PanelVerdict {
     )
   }
 
+  /** What is told before a step that leaves it out. */
+  get loss() {
+    const tab = t('Scores')
+    return this.#form.isUnsent
+      ? t('What you have entered under “{tab}” has not been saved.', { tab })
+      : undefined
+  }
+
   send(submit: () => ReturnType<typeof submitGoalsEvaluation>) {
     return this.#form.send(submit)
   }

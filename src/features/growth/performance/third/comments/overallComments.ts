@@ -32,6 +32,14 @@ export class OverallComments {
     )
   }
 
+  /** What is told before a step that leaves the comment out. */
+  get loss() {
+    const tab = t('Overall comment')
+    return this.#form.isUnsent
+      ? t('What you have entered under “{tab}” has not been saved.', { tab })
+      : undefined
+  }
+
   /** Runs the step that takes the comment along; an empty box gives none. */
   sendWith(step: (comment?: string) => Promise<string>) {
     return this.#form.send(({ text }) => step(text.trim() ? text : undefined))

@@ -368,6 +368,7 @@ test('an overall comment that no request takes along is asked about before the l
   await inRow('Ship orders on time', 'Return').click()
   await page.getByLabelText('Remark').fill('Aim higher')
   await answer('Return')
+  await sees('What you have entered under “Overall comment” has not been saved.')
   await answer('Keep')
   expect(suite.asked('pmsV3RejectGoals')).toEqual([])
   await answer('Return')

@@ -60,7 +60,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     if (isMatrix(this.sheet)) return this.overall.sendAfter(decide)
     if (isApproval && others.every(other => hasStatusOf(other, 'approved')))
       return this.variant.approveAll(this.overall)
-    return endStep(this, decide)
+    return endStep(this, decide, { loss: this.overall.loss })
   }
 
   private async approveGoal(goal: SheetGoal) {
