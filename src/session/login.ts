@@ -12,6 +12,7 @@ import { forgetEntries } from '#frame/unsent'
 import '#server/lostAnswer'
 import { isUnreached } from '#server/errors'
 import { generateMicroServiceToken } from '#server/token'
+import { renameBoundUser } from './boundUser'
 import { watchSession } from './idle'
 import { windowsLeft } from './leftUnsent'
 import type { LoginReply } from './loginReply'
@@ -83,8 +84,10 @@ export async function completeLogin(
   settings.afterLoginNavigationPage = isPensioner ? 'pensionerDashboard' : 'home'
   remember('SelvaneRememberCompanyCode', person.TokenValue || person.company_name || '')
   // After a proxy the login screen goes on with the phone's own user.
-  if (kind !== 'proxy')
+  if (kind !== 'proxy') {
     remember('SelvaneRememberEmployeeCode', person.EmployeeCode || person.EmpCode || person.Empcode || '')
+    renameBoundUser().catch(console.warn)
+  }
   resetAppTheme()
   if (isPensioner) enlargeText()
   keepWhileDeveloping()

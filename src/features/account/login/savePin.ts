@@ -1,7 +1,7 @@
 import { joinNames } from '#base/lines'
 import { showPopup, showThirdPopup, tell } from '#frame/popups'
 import { aborted, somethingWrong } from '#server/errors'
-import { bindPhone } from './boundUser'
+import { bindPhone } from '#session/boundUser'
 import { type PinProof, saveQuickPin } from './login.server'
 
 /** Makes a PIN the employee's own on this phone. `proof` says who asks. */

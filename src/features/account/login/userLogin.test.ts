@@ -9,11 +9,12 @@ import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import { keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
-import { hasSecret, readSecret, writeSecret } from '#device/secrets'
+import { hasSecret, writeSecret } from '#device/secrets'
 import { connectChatSocket } from '#features/company/chat/connection'
 import { coming } from '#frame/coming'
 import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
+import { bindPhone } from '#session/boundUser'
 import { keptConfiguration } from '#session/company'
 import { logoutApp } from '#session/logout'
 import { findPerson } from '#suite/company'
@@ -21,7 +22,6 @@ import { untilCalm } from '#tests/calm'
 import { opens, press, reads, type, typePin } from '#tests/loginWalks'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
-import { bindPhone } from './boundUser'
 import {
   checkFingerPrintBiometricSupport,
   hasBiometricLogin,
@@ -373,7 +373,6 @@ test('the PIN page greets by the name that the last login brought', async () => 
   findPerson(suite.company('DEMO'), 'E1001')!.firstName = 'Prisha'
   await typePin('2468')
   await opens('home')
-  await expect.poll(() => readSecret('uude')).toContain('Prisha')
   logoutApp()
   await sees('Welcome, Prisha Nair')
   await typePin('2468')

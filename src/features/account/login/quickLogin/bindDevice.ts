@@ -6,7 +6,7 @@ import { hasSecret } from '#device/secrets'
 import { showThirdPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { decryptData } from '#server/crypto'
-import { bindPhone } from '../boundUser'
+import { bindPhone } from '#session/boundUser'
 import { bindDeviceForBankUser, getBindDevices } from './quickLogin.server'
 
 /** An employee or a pensioner gets a PIN for this phone; a bank user has one, and binds the phone to it. */

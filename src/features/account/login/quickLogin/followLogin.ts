@@ -8,7 +8,6 @@ import { watchUnsent } from '#session/keptUnsent'
 import { checkLanguageUpdateAvailableOrNot } from '#session/language'
 import { setPushUserTags } from '#session/push'
 import { checkRole } from '#session/roles'
-import { renameBoundUser } from '../boundUser'
 import { showMPinBindPopup } from './bindDevice'
 import { askUserForFingerPrintBaseLogin } from './biometricLogin'
 import { kelvoAuthLoginTracking } from './quickLogin.server'
@@ -20,7 +19,6 @@ export async function followLogin(kind: LoginKind, isPensioner: boolean) {
   getUserCountryAnalytics()
   setPushUserTags()
   clearOthersReminders()
-  if (kind !== 'proxy') renameBoundUser().catch(console.warn)
   checkLanguageUpdateAvailableOrNot().catch(() => {})
   if (!settings.isDeviceReady || kind === 'kept' || kind === 'proxy') return
   try {
