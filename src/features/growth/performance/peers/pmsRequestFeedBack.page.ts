@@ -1,15 +1,18 @@
 import { header } from '#frame/header'
 import { view } from '#frame/slot'
-import { html, t, View } from '#frame/view'
+import { html, View } from '#frame/view'
 import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
 import { dashboardLinks } from '../dashboard/entryList'
-import { readQuestion } from '../tasks/openTask'
+import { readQuestion, titleOfQuestion } from '../tasks/openTask'
 import { TaskPolicy } from '../tasks/taskPolicy'
+import { getTaskDetails } from '../tasks/tasks.server'
 import { openPeersFeedback } from './openPeersFeedback'
 
 /** Where the user asks for help or feedback: in the comments of the task that they come from, or wherever they choose. */
 export default class RequestFeedback extends View<{ question?: string }> {
   private policy = new TaskPolicy(this)
+  private task = new Fetched(this, async () => this.asked && getTaskDetails(this.asked.taskId))
 
   private get asked() {
     const { question } = this.options
@@ -17,15 +20,18 @@ export default class RequestFeedback extends View<{ question?: string }> {
   }
 
   override init() {
-    if (this.asked) header.set({ title: t(this.asked.title) })
+    if (this.asked) header.set({ title: titleOfQuestion(this.asked.isSupport) })
   }
 
   override render() {
-    const { asked } = this
-    if (asked)
+    if (this.asked)
       return html`<main class="app-main stack">
-        <h2 class="h1">${asked.taskName}</h2>
-        ${this.policy.before(() => view('taskComments', { taskId: asked.taskId }))}
+        ${this.policy.before(() =>
+          this.task.show(
+            task => html`<h2 class="h1">${task?.TaskName}</h2>
+              ${view('taskComments', { taskId: this.asked!.taskId })}`,
+          ),
+        )}
       </main>`
     return html`<main class="app-main">
       ${dashboardLinks([

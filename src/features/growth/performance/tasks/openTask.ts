@@ -1,5 +1,6 @@
+import { t } from '#base/translate'
 import { navigate } from '#frame/pages'
-import { type Id, id, json, optional, type Read, record, text } from '#server/read'
+import { type Id, id, json, optional, type Read, record, text, yes } from '#server/read'
 import type { Container } from '../shared/container'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
@@ -24,7 +25,9 @@ export function addTask({ EmployeeCode }: Container, { Id, GoalName }: Goal) {
 }
 
 /** What the user wants on a task, as the address of the page of requests for feedback tells it. */
-export const readQuestion = json(record({ title: text, taskId: id, taskName: text }))
+export const readQuestion = json(record({ taskId: id, isSupport: yes }))
 
-export const questionOnTask = (question: ReturnType<typeof readQuestion>) =>
+export const titleOfQuestion = (isSupport: boolean) => t(isSupport ? 'Raise support' : 'Ask for feedback')
+
+export const questionOnTask = (question: Read<typeof readQuestion>) =>
   `#pmsFeedbackRequest/${encodeURIComponent(JSON.stringify(question))}`

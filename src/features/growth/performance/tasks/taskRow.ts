@@ -4,7 +4,7 @@ import type { Id } from '#server/read'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { completionSlider } from './completionSlider'
-import { questionOnTask } from './openTask'
+import { questionOnTask, titleOfQuestion } from './openTask'
 import type { Task } from './tasks.server'
 
 interface Row {
@@ -28,12 +28,12 @@ const marks = (task: Task) => html`
 
 const support = (taskId: Id, taskName: string) => html`
   <div class="d-flex gap-4">
-    ${(['Raise support', 'Ask for feedback'] as const).map(
-      title => html`<a
+    ${[true, false].map(
+      isSupport => html`<a
         class="btn btn-link btn-sm px-0"
-        href=${questionOnTask({ title, taskId, taskName })}
-        aria-label="${t(title)}: ${taskName}"
-        >${t(title)}</a
+        href=${questionOnTask({ taskId, isSupport })}
+        aria-label="${titleOfQuestion(isSupport)}: ${taskName}"
+        >${titleOfQuestion(isSupport)}</a
       >`,
     )}
   </div>`
