@@ -25,8 +25,11 @@ export function setClaimYear(year: ClaimYear) {
 export const inAddress = (claim: object) =>
   encodeURIComponent(JSON.stringify({ claimYear: claimYear(), ...claim }))
 
-/** The year of a claim that was entered on this day: in January those of April to December stand under both years. */
-export const yearOfClaim = (entered: Day = '') => (entered < financialYear().first ? claimYear() : 'CY')
+/** The year of a claim that was entered on this day: lists go by calendar years, and may hold claims of both. */
+export function yearOfClaim(entered?: Day): ClaimYear {
+  if (!entered) return claimYear()
+  return entered < financialYear().first ? 'LY' : 'CY'
+}
 
 /** The first day of a month, 1 to 12, within a claim year. */
 export function firstOfClaimMonth(month: number, year: ClaimYear, on: Day = today()): Day {
