@@ -201,6 +201,10 @@ test('tells and speaks why nothing was marked', async () => {
   await page.getByRole('button', { name: 'Voice' }).click()
   await capture({ refuse: 'Closed' })
   await expect.element(page.getByText('Closed')).toBeVisible()
+  // After an answer it may be another person; after none it must not become a second mark.
+  const [first, ...others] = suite.asked('markFaceAttendance').map(({ body }) => body.visitId)
+  expect(others).not.toContain(first)
+  expect(new Set(others).size).toBe(1)
   await expect
     .poll(() => fakeDevice.spoken)
     .toEqual([

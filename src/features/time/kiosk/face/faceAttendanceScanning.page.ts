@@ -151,8 +151,6 @@ export default class FaceAttendanceScanning extends View {
   private async captureImage(seen?: HTMLCanvasElement) {
     if (!this.camera.video.videoWidth) return
     const visit = this.visits.current
-    // Who is captured once more by hand wants another mark.
-    if (visit.isServed) visit.id = crypto.randomUUID()
     visit.isServed = true
     this.stopReleaseTimer()
     this.isCapturing = true
@@ -190,6 +188,8 @@ export default class FaceAttendanceScanning extends View {
     }
     try {
       const { code, data, message: msg } = await markFaceAttendance(form)
+      // Who is captured once more wants another mark, and by hand it may be somebody else.
+      visit.id = crypto.randomUUID()
       const [empName, name] = [data.empName || 'unknown', data.name || 'unknown']
       this.updateAlertSection({ objectURL, empName, empCode: data.empCode, name, code, msg }, visit)
     } catch (error) {

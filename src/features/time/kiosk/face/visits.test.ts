@@ -3,15 +3,16 @@ import { type Face, type Visit, Visits } from './visits'
 
 /**
  * A letter is a face that looks into the camera, and a small one the same face from the side; "." is nobody, and "-" nobody
- * for seconds. C stands further to the right. A digit is a face that the phone can only find, and where.
+ * for seconds. C stands further to the right, and L looks much like A. A digit is a face that the phone can only find, and where.
  */
 const faceOf = (sign: string): Face | undefined => {
   if ('.-'.includes(sign)) return
   const place = { x: /c/i.test(sign) ? 2 : Number(sign) || 0, y: 0, width: 2 }
   if (/\d/.test(sign)) return { place }
   const isStraight = sign === sign.toUpperCase()
-  const which = sign.toUpperCase().charCodeAt(0) - 65
+  const which = sign === 'L' ? 0 : sign.toUpperCase().charCodeAt(0) - 65
   const print = new Float32Array(50)
+  if (sign === 'L') print[49] = 0.4
   print[which] = isStraight ? 1 : 0.8
   print[which + 20] = isStraight ? 0 : 0.55
   return { place, isStraight, print }
@@ -21,9 +22,12 @@ test.each([
   ['AAAA', 'AAAA', 'stays'],
   ['AA.A..A', 'AAAAAAA', 'is missed for a moment'],
   ['AA...A', 'AAAAAA', 'looks down'],
-  ['AA...B', 'AAAAAB', 'is followed after a moment'],
+  ['AA...aA', 'AAAAAAA', 'looks down, and up again from the side'],
+  ['AA...BB', 'AAAAAAB', 'is followed after a moment'],
+  ['AA----LL', 'AAAAAAAB', 'is followed by somebody who looks much like them'],
+  ['AABBLL', 'AAABBC', 'is followed by others, and one of them looks much like the first'],
   ['AA-----A', 'AAAAAAAA', 'is back for a forgotten bag'],
-  ['AA---B--A', 'AAAAABBBA', 'is back after somebody else'],
+  ['AA---BB--AA', 'AAAAAABBBBA', 'is back after somebody else'],
   ['AA----------------A', 'AAAAAAAAAAAAAAAAABC', 'comes back a minute later'],
   ['00...0', 'AAAAAB', 'may be somebody else, for all that the phone can tell'],
   ['AABBB', 'AAABB', 'is followed at once'],

@@ -32,6 +32,12 @@ const looksWhenGone = 3
 /** Prints of one face are nearer to each other than this, those of two people hardly ever. */
 const farthest = 0.45
 
+/** Who comes back is nearer: in a minute's queue somebody may well look like one of the others. */
+const farthestBack = 0.35
+
+/** In ms: who is missing for less has only looked down, or to a colleague. */
+const shortAbsence = 10_000
+
 /** Nor are those of one face that has turned much farther apart. */
 const farthestTurned = 0.6
 
@@ -76,9 +82,10 @@ export class Visits {
   #visit = newVisit()
   #former: Visit[] = []
   #missedLooks = 0
+  #lookedAt = 0
   #place?: Place
   /** The look before showed another face. */
-  #stranger?: { print: Float32Array; hasJumped: boolean; since: number }
+  #stranger?: { print: Float32Array; wasGone: boolean; hasJumped: boolean; since: number }
 
   /** Whose turn it is. Where nobody looks, who comes later is somebody else. */
   get current() {
@@ -92,28 +99,35 @@ export class Visits {
   }
 
   see(face?: Face) {
+    const isSlow = performance.now() - this.#lookedAt > slow
+    this.#lookedAt = performance.now()
     if (!face) {
       this.#stranger = undefined
       this.#missedLooks++
       return
     }
-    const wasGone = this.#missedLooks >= looksWhenGone
+    const wasGone = this.#missedLooks >= looksWhenGone || !!this.#stranger?.wasGone
     this.#missedLooks = 0
     const visit = this.current
-    const isSlow = performance.now() - visit.seenAt > slow
     const hasJumped = !!this.#place && isElsewhere(this.#place, face.place)
     this.#place = face.place
-    if (wasGone || this.#isOther(visit, face, hasJumped, isSlow)) this.#next(visit, face)
-    this.#visit.seenAt = performance.now()
+    if (this.#isOther(visit, face, { wasGone, hasJumped, isSlow })) this.#next(visit, face)
+    if (!this.isInDoubt) this.#visit.seenAt = performance.now()
   }
 
-  #isOther(visit: Visit, { print, isStraight = false }: Face, hasJumped: boolean, isSlow: boolean) {
+  #isOther(
+    visit: Visit,
+    { print, isStraight = false }: Face,
+    { wasGone, hasJumped, isSlow }: Record<'wasGone' | 'hasJumped' | 'isSlow', boolean>,
+  ) {
     const before = this.#stranger
     this.#stranger = undefined
-    if (!print) return hasJumped
+    if (!print || (wasGone && !visit.prints.length)) return wasGone || hasJumped
+    const wasAway = performance.now() - visit.seenAt > shortAbsence
     // Whoever came from the side looks up now.
-    const looksUp = isStraight && !visit.isKnown && !hasJumped && isNear(visit, print, farthestTurned)
-    if (!visit.prints.length || looksUp || isNear(visit, print, farthest)) {
+    const mayLookUp = isStraight && !visit.isKnown && !wasGone && !hasJumped && !before?.hasJumped
+    const limit = mayLookUp ? farthestTurned : wasAway ? farthestBack : farthest
+    if (!visit.prints.length || isNear(visit, print, limit)) {
       if (!isNear(visit, print, nearest)) visit.prints = [print, ...visit.prints].slice(0, mostPrints)
       visit.isKnown ||= isStraight
       return false
@@ -121,7 +135,7 @@ export class Visits {
     if (isSlow && (isStraight || hasJumped)) return true
     // One look alone may be mistaken.
     const isSame = before && distance(before.print, print) < farthest
-    const stranger = isSame ? before : { print, hasJumped, since: performance.now() }
+    const stranger = isSame ? before : { print, wasGone, hasJumped, since: performance.now() }
     if (isSame && (isStraight || stranger.hasJumped || performance.now() - stranger.since > longTurn))
       return true
     this.#stranger = stranger
@@ -132,7 +146,7 @@ export class Visits {
     this.#former = [...new Set([visit, ...this.#former])].filter(
       ({ seenAt }) => performance.now() - seenAt < memory,
     )
-    this.#visit = (print && this.#former.find(former => isNear(former, print, farthest))) ?? {
+    this.#visit = (print && this.#former.find(former => isNear(former, print, farthestBack))) ?? {
       ...newVisit(),
       prints: print ? [print] : [],
       isKnown: isStraight,
