@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import type { Plugin } from 'postcss'
+import type { Plugin, Root } from 'postcss'
 
 /** The source as one text: what is not named in it is not shown by any screen. */
 const readSource = (folder: string): string =>
@@ -14,6 +14,20 @@ function wordsOf(source: string) {
   const filled = new Set(source.match(/(?<![\w-])[a-z][a-z-]*-\$\{[^{}]*\}[\w-]*/g))
   const kinds = [...filled].map(word => new RegExp(`^${word.replace(/\$\{.*\}/, '\\w+')}$`))
   return (name: string) => words.has(name) || kinds.some(kind => kind.test(name))
+}
+
+/** Takes out the variables that a later rule sets anew for the same elements, as the look does with many of Bootstrap's. */
+function dropReplaced(root: Root) {
+  const replaced = new Set<string>()
+  for (const rule of root.nodes.toReversed()) {
+    if (rule.type !== 'rule') continue
+    for (const node of rule.nodes.toReversed()) {
+      if (node.type !== 'decl' || !node.prop.startsWith('--')) continue
+      const places = rule.selectors.map(selector => `${selector} ${node.prop}`)
+      if (places.every(place => replaced.has(place))) node.remove()
+      else for (const place of places) replaced.add(place)
+    }
+  }
 }
 
 /** Leaves out the variables that nothing reads, and the rules for classes that no screen uses. */
@@ -34,6 +48,7 @@ export function unusedStyles(): Plugin {
         if (!used.length) rule.remove()
         else if (used.length < rule.selectors.length) rule.selectors = used
       })
+      dropReplaced(root)
       const readers = `${root}${source}`
       root.walkDecls(/^--/, declaration => {
         if (!readers.includes(`var(${declaration.prop}`)) declaration.remove()

@@ -25,7 +25,7 @@ export interface LoginWay {
 }
 
 /** What the login screen does itself; `missing` where it lacks what a punch needs. */
-type Choice = LoginWay | 'proxy' | 'scan' | 'forget' | 'missing'
+type Choice = LoginWay | 'unlock' | 'proxy' | 'scan' | 'forget' | 'missing'
 
 interface Options {
   /** The phone is bound to somebody. */
@@ -67,14 +67,15 @@ export default class LoginOptions extends View<Options, Choice> {
       <button class="list-group-item list-group-item-action" @click=${act}>
         <span class="icon">${drawing}</span><span><b>${label}</b></span>
       </button>`
-    const { ways = [], punch } = this.options
+    const { ways, punch } = this.options
     const hasFacePunch = companyConfiguration().facePunchinOutAllowed
     return sheet(this, {
       title: t('More'),
       body: html`
         ${punch ? html`<div class="mb-2">${this.punch(punch)}</div>` : nothing}
         <div class="list-group">
-          ${ways.map(way => row(way.icon, way.label, () => this.close(way)))}
+          ${ways?.map(way => row(way.icon, way.label, () => this.close(way)))}
+          ${ways ? row(icon('unlock'), t('Unlock my account'), () => this.close('unlock')) : nothing}
           ${row(icon('people'), t('Sign in for somebody else'), () => this.close('proxy'))}
           ${
             hasFacePunch

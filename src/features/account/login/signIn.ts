@@ -1,5 +1,5 @@
+import { firstTexts } from '#base/firstTexts'
 import type { LoginKind } from '#base/loggedIn'
-import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
@@ -95,6 +95,6 @@ export async function signIn(
     await completeLogin(reply, kind, { ...options, isKept })
     return
   }
-  await tell(reply.Message, textMessages.messageTitle.loginFail)
+  await tell(reply.Message, firstTexts.messageTitle.loginFail)
   return reply.Message
 }

@@ -10,7 +10,7 @@ import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from '#session/boundUser'
 import { companyConfiguration, isCompanyKnown } from '#session/company'
 import { leaveCompany, rememberedCompany } from '#session/leaveCompany'
@@ -32,7 +32,7 @@ export default class UserLogin extends View {
   /** To whom this phone is bound; their code isn't asked for. */
   @state() private bound?: BoundUser
   @state() private byPin = isBound(this.company) && hasSecret('uude')
-  @state() private biometry?: string
+  @state() private biometry?: { kind: string; icon: TemplateResult }
   /** Settles once the company's switches are in force; with false where they did not come. */
   private reading?: Promise<boolean>
 
@@ -87,8 +87,8 @@ export default class UserLogin extends View {
 
   private async findBiometry() {
     if (!biometricOwner(this.company)) return
-    const { checkFingerPrintBiometricSupport, getBioMetricType } = await import('./quickLogin/biometricLogin')
-    this.biometry = (await checkFingerPrintBiometricSupport()) && getBioMetricType()
+    const { biometricSign } = await import('./quickLogin/biometricLogin')
+    this.biometry = await biometricSign()
   }
 
   private changeCompany() {
@@ -122,7 +122,7 @@ export default class UserLogin extends View {
     await this.forCompany(() => showPopup('validateToResetPassword', { company, pfIndex: employee }))
   }
 
-  private unlock = async () => {
+  private async unlock() {
     const { company, employee } = this
     if (!this.typed.has('companyCode', 'employeeCode')) return
     await this.forCompany(() => {
@@ -139,10 +139,7 @@ export default class UserLogin extends View {
       isBound: !!this.bound,
       // The PIN has a screen of its own, with ways of its own.
       ...(!this.byPin && {
-        ways: [
-          ...this.ways.slice(isCompanyKnown() ? 1 : 0),
-          { icon: icon('unlock'), label: t('Unlock my account'), use: this.unlock },
-        ],
+        ways: this.ways.slice(isCompanyKnown() ? 1 : 0),
         punch: {
           companyCode: company,
           employeeCode: employee,
@@ -153,6 +150,7 @@ export default class UserLogin extends View {
     })
     if (typeof choice === 'object') return choice.use()
     if (choice === 'missing') this.typed.has('companyCode', 'employeeCode', 'employeePassword')
+    if (choice === 'unlock') await this.unlock()
     if (choice === 'proxy') {
       this.byPin = false
       this.typed.set({ isKept: false, proxyFor: '' })
@@ -185,7 +183,7 @@ export default class UserLogin extends View {
 
   private useBiometry = async () => {
     const { signInByBiometry } = await fetchCode(() => import('./ways'))
-    await signInByBiometry(this.company, this.biometricUser!, this.biometry!)
+    await signInByBiometry(this.company, this.biometricUser!, this.biometry!.kind)
     this.requestUpdate()
   }
 
@@ -232,8 +230,8 @@ export default class UserLogin extends View {
 
   private get biometricWay(): LoginWay[] {
     if (!this.biometry || !this.biometricUser) return []
-    const drawing = this.biometry === 'Face ID' ? icon('person-bounding-box') : icon('fingerprint')
-    return [{ icon: drawing, label: t(`Login with ${this.biometry}`), use: this.useBiometry }]
+    const { kind, icon } = this.biometry
+    return [{ icon, label: t(`Login with ${kind}`), use: this.useBiometry }]
   }
 
   private form() {

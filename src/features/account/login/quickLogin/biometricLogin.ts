@@ -7,6 +7,7 @@ import { type Biometry, hardware } from '#device/hardware'
 import { confirm } from '#frame/popups'
 import { ajaxErrorCall, refused } from '#server/errors'
 import { companyConfiguration } from '#session/company'
+import { icon } from '#ui/icon'
 import { registerBFToken } from './quickLogin.server'
 
 declare global {
@@ -34,6 +35,13 @@ export const getBioMetricType = () =>
   (settings.isDeviceReady && session.device.iOS) || sessionVars.isFingerPrintBiometricType === 'face'
     ? 'Face ID'
     : 'Fingerprint'
+
+/** How the login screen offers it, where the user can. */
+export async function biometricSign() {
+  if (!(await checkFingerPrintBiometricSupport())) return
+  const kind = getBioMetricType()
+  return { kind, icon: kind === 'Face ID' ? icon('person-bounding-box') : icon('fingerprint') }
+}
 
 /** Whether a finger or face signs in the user who is signed in now. */
 export const hasBiometricLogin = () => biometricOwner(getCompanyCode()) === getEmployeeCode()
