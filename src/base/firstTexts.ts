@@ -8,6 +8,7 @@ export const firstTexts = {
     failureTitle: 'Failed',
     badRequest: 'Request not accepted',
     error: 'Error',
+    loginFail: 'Unable to continue',
   },
   messageSubject: {
     networkError: 'Check your network connection and try again.',

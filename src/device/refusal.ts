@@ -1,5 +1,5 @@
+import { firstTexts } from '#base/firstTexts'
 import { settings } from '#base/settings'
-import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
 import { hardware } from './hardware'
@@ -11,7 +11,7 @@ import { hardware } from './hardware'
 export async function tellRefusal(message: string, title?: string) {
   if (!settings.isDeviceReady) return void (await tell(message, title))
   const answer = await alert({
-    title: t(title ?? textMessages.messageTitle.ohSnapTitle),
+    title: t(title ?? firstTexts.messageTitle.ohSnapTitle),
     message: t(message),
     btnText: t('Open settings'),
     secondBtnTxt: t('Ok'),
@@ -22,5 +22,5 @@ export async function tellRefusal(message: string, title?: string) {
 /** Tells why the camera can't be used. */
 export const tellCameraTrouble = (error: unknown) =>
   (error as Error).name === 'NotAllowedError'
-    ? tellRefusal(textMessages.messageSubject.allowCameraAndStorage)
+    ? tellRefusal('Please allow the camera and storage for this app in your phone settings.')
     : tell('The camera could not be started. Please close other apps that use it, then try again.')

@@ -1,3 +1,4 @@
+import { formatDate } from '#base/formatDate'
 import { type LoginKind, loggedIn } from '#base/loggedIn'
 import { whenNetworkIsBack } from '#base/networkBack'
 import { after, pause, sessionSignal } from '#base/scope'
@@ -113,6 +114,8 @@ export async function completeLogin(
     if (!login.aborted) loggedIn.tell(kind, isPensioner)
   }
   follow()
+  // The first date that it writes takes a cheap phone a quarter of a second, which it has while it waits for the token.
+  after(0, () => formatDate(new Date(), {}))
   const address = leftAt && (await leftAt)
   if (login.aborted) return
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')

@@ -1,6 +1,6 @@
+import { firstTexts } from '#base/firstTexts'
 import { pause, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
-import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { session, sessionVars } from '#base/vars'
@@ -18,7 +18,13 @@ export type Action = 'login' | 'punch' | 'id' | 'kiosk'
 
 export type Placed = Fix & { address: string }
 
-const { messageTitle, messageSubject, messageButton, messages } = textMessages
+const { messageTitle, messageButton } = firstTexts
+
+export const mockLocationDisableMessage =
+  'Your phone is using a fake location. Please turn it off and try again.'
+const locationRetryIOS =
+  'Your location could not be found. Please allow location for this app in Settings and try again.'
+const locationRetryAndroid = 'Your location could not be found. Please turn on location and try again.'
 
 /** 0: no position. 1: needed at login and punch. 2: asked for. 3: needed at punch. */
 const rule = () => companyConfiguration().forceGeoLocation ?? 0
@@ -126,16 +132,16 @@ async function place(action: Action): Promise<Placed | undefined> {
   if (!(failure instanceof LocationError)) throw failure
   if (failure.reason === 'denied' && !isCard(action)) return refused(action, tellRefusal)
   if (failure.reason === 'mock') {
-    await tell(messages.mockLocationDisableMessage, messageTitle.alert)
+    await tell(mockLocationDisableMessage, messageTitle.alert)
     throw aborted()
   }
   if (failure.reason === 'denied' && settings.isDeviceReady) {
-    await tellRefusal(messageSubject.locationRetryIOS)
+    await tellRefusal(locationRetryIOS)
     throw aborted()
   }
   const answer = await confirm({
     title: t(messageTitle.ohSnapTitle),
-    message: t(session.device.iOS ? messageSubject.locationRetryIOS : messageSubject.locationRetryAndroid),
+    message: t(session.device.iOS ? locationRetryIOS : locationRetryAndroid),
     btnText: t(messageButton.retry),
   })
   if (!answer) {

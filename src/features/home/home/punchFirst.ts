@@ -1,12 +1,15 @@
 import { onceALogin } from '#base/once'
 import { settings } from '#base/settings'
-import { freshToday } from '#features/time/attendance/store'
+import { dayAtWork } from '#features/time/attendance/atWork'
 import { letPass } from '#frame/slot'
 import { soon } from '#ui/states'
 
 let ready: Promise<unknown> = Promise.resolve()
 
-const readToday = onceALogin(() => soon(freshToday()))
+/** The button is drawn with the next frame. */
+const drawn = () => new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+
+const readToday = onceALogin(() => soon(dayAtWork().then(drawn)))
 
 /** After a login the punch button has the line for itself, until the home page is left. */
 export function punchFirst(page: AbortSignal) {

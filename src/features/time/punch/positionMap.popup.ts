@@ -7,6 +7,7 @@ import { addressOf, type PlaceOnMap, type Point } from '#device/places'
 import { html, nothing, state, t, View } from '#frame/view'
 import { aborted, networkError } from '#server/errors'
 import { number, record, text } from '#server/read'
+import { mockLocationDisableMessage } from '#session/position'
 import { placeMap, roundCoordinate } from '#ui/map'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -77,7 +78,7 @@ export default class PositionMap extends View<Options, true> {
     if (error) {
       const isMock = error instanceof LocationError && error.reason === 'mock'
       return html`
-        <span class="flex-fill">${t(isMock ? messages.mockLocationDisableMessage : messageSubject.getLocationError)}</span>
+        <span class="flex-fill">${t(isMock ? mockLocationDisableMessage : messageSubject.getLocationError)}</span>
         <button class="btn btn-link" @click=${load}>${t('Retry')}</button>`
     }
     if (!place)
