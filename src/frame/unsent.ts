@@ -353,7 +353,7 @@ export function stays<T>(
         if (held !== undefined) set(held as T)
       }
       const { title: _, ...origin } = originOf(view, place, screen)
-      Object.assign(entry, origin)
+      Object.assign(entry, origin, { view })
       entries.set(place, entry)
     },
     hostUpdate() {
@@ -369,6 +369,9 @@ export function stays<T>(
     hostDisconnected() {
       // The next page's title isn't there yet.
       if (isKept?.()) title ||= titleOf(screen ?? view)
+      // A tap on what waits for this page finds it as it was chosen.
+      else if (!isEntered && waitingEntries().some(({ address }) => address === entry.address))
+        entry.view = undefined
       else forgetWith(view, place)
     },
   })
