@@ -56,7 +56,7 @@ const saysHow = (reply: unknown) =>
 
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
 const onlyReads =
-  /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|verify(CIF|GST)|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other|fuel|edit|standard)|\w+_master|CDView|doDownload|dashboard_|leave_transaction|createSas)[^/]*$/i
+  /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|verify(CIF|GST)|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(other|fuel|edit|standard)|\w+_(get|master|old)|lastPunch|tweets|CDView|doDownload|dashboard_|leave_transaction|createSas)[^/]*$/i
 
 /** What isn't posted only reads, but for these. */
 const changesUnposted = /delete|revise/i
