@@ -7,7 +7,7 @@ import { button, told } from './taps'
 type Opened = Parameters<typeof openApp>[0]
 
 export const dialog = (name: string) => page.getByRole('dialog', { name })
-export const shownPosition = () => page.getByRole('region', { name: 'Shown position' })
+export const shownPosition = () => page.getByRole('region').filter({ has: button('Actions') })
 
 /** A field of any kind. */
 export const control = (label: string) => page.getByLabelText(label).first()

@@ -18,7 +18,7 @@ export const shownCard = (
   position: Position,
   onActions: () => void,
 ): TemplateResult => html`
-  <section class="card" aria-label=${t('Shown position')}>
+  <section class="card" aria-label=${position.holderName || position.positionCode}>
     <div class="item">${positionLine(position)}</div>
     <div class="card-body pt-1">
       ${figures(data, position)}

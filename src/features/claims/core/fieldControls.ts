@@ -100,7 +100,7 @@ export function fieldControl(
     ...common,
     error,
     choices: kind === 'month' ? months() : (choices ?? []),
-    empty: isDisabled ? '' : t(claimMasters[key]?.first ?? 'Select'),
+    empty: isDisabled ? t('Filled in automatically') : t(claimMasters[key]?.first ?? 'Select'),
     onChange: control.onInput,
   })
 }

@@ -124,7 +124,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { actions, reasons } = choicesOf(this.data)
     const { form, entered } = this
     const shown = (name: keyof Correction) => form.bind(name, { shown: entered[name] })
-    const dayFirst = this.data ? undefined : t('Choose a day')
+    const dayFirst = this.data ? undefined : t('Choose the day first')
     const duration = totalDuration(entered.inTime, entered.outTime, day)
     return html`
       ${facts(
