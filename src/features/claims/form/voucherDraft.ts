@@ -405,10 +405,15 @@ export class VoucherDraft {
     this.#propose(found.balance)
   }
 
-  /** A balance fills in the amounts as long as nobody has typed one. */
+  /** The claim is for the child's balance, and so is its bill, as long as nobody has typed another amount. */
   #propose(ChildBalance: string) {
     const { ChildBalance: before, BillAmount, ClaimAmount } = this.form.values
-    const isTyped = [BillAmount, ClaimAmount].some(value => value && value !== before)
-    if (!isTyped) this.set({ ChildBalance, BillAmount: ChildBalance, ClaimAmount: ChildBalance })
+    const isTyped = (value?: string) => !!value && value !== before
+    if (isTyped(ClaimAmount)) return
+    this.set({
+      ChildBalance,
+      BillAmount: isTyped(BillAmount) ? BillAmount : ChildBalance,
+      ClaimAmount: ChildBalance,
+    })
   }
 }
