@@ -3,7 +3,7 @@ import type { ProfileAnswers } from './answers'
 import { type FieldConfig, fieldType, type ProfileValues } from './fields'
 
 /** 05 March 2024 */
-export const longDay = (day: string) => getDateTime(day, { month: true }).date
+const longDay = (day: string) => getDateTime(day, { month: true }).date
 
 const written = (field: FieldConfig, value: string) =>
   value && fieldType(field) === 'date' ? longDay(value) : value
