@@ -231,10 +231,10 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   /** The user had entered something in its details when the phone ended the app. */
   private isBegun({ id }: ApprovalRecord) {
-    const names = waitingEntries().map(({ screen, address, places }) =>
-      screen === this.localName ? '' : `${address} ${places}`,
+    return waitingEntries().some(
+      ({ screen, address, places }) =>
+        screen !== this.localName && `${address} ${places}`.split(/[ /,]/).includes(`${id}`),
     )
-    return names.some(name => name.split(/[ /,]/).includes(`${id}`))
   }
 
   private card(record: ApprovalRecord): TemplateResult {

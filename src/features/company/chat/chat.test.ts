@@ -142,7 +142,7 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   await expect.element(sanjaysCard).not.toHaveTextContent('unread')
 })
 
-test('who writes on and on is announced once, and counted', async () => {
+test('who writes on and on has one notice, with the latest message, and is counted', async () => {
   const { suite, chat } = await openApp({ as: 'E1001' })
   await expect.poll(() => joins(chat)).toHaveLength(1)
   const sanjay = connect(suite, 'M1001')
@@ -151,8 +151,8 @@ test('who writes on and on is announced once, and counted', async () => {
   const fromVikram = { ...hello.msg, fromEmployeeCode: 'e1004', from: 'demo_e1004' }
   connect(suite, 'E1004').hear('message', { ...hello, msg: fromVikram })
   await sees(/Vikram Shetty\s*Hello/)
-  const notices = page.elementLocator(document.getElementById('toastRegion')!)
-  expect(notices.getByText(/Message \d/).elements()).toHaveLength(1)
+  await sees('Message 5.')
+  expect(page.getByText(/Message [1-4]/).elements()).toHaveLength(0)
   navigate('recentChats')
   await expect.element(sanjaysCard).toHaveTextContent('5 unread')
 })

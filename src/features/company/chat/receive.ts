@@ -6,18 +6,11 @@ import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { schedule } from '#device/notifications'
-import { toastAlert } from '#frame/toast'
+import { toastrMessage } from '#frame/toast'
 import { type ChatRecord, chatRecord, senderOf } from './message'
 import { nameAtOnce } from './names'
 import { colleaguesRoom, getMyChatRoomName, isChatOpen } from './rooms'
 import { chatStore } from './store'
-
-declare global {
-  interface SessionVars {
-    /** When the user was last told of somebody's message, by the sender's code. */
-    toldOfMessages: Record<string, number>
-  }
-}
 
 /** Somebody has written to the user, or is typing. */
 export const heardFrom = new Happening<[code: string, isTyping: boolean]>()
@@ -36,13 +29,14 @@ async function keepReceived(record: ChatRecord) {
   }
 }
 
-/** Who writes on and on is counted, and doesn't cover the page: the user has been told of them a moment ago. */
+/** What takes away the last notice of somebody's message, by the sender's code. */
+const lastNotices = new Map<string, () => void>()
+
+/** Who writes on and on would cover the page: each message takes the place of the one before. */
 function tellOnPage(record: ChatRecord, title: string) {
   const code = senderOf(record)
-  const told = sessionVars.toldOfMessages ?? {}
-  if (now() < (told[code] ?? 0) + 60_000) return
-  sessionVars.toldOfMessages = { ...told, [code]: now() }
-  toastAlert(record.msg.slice(0, 200), 4000, title)
+  lastNotices.get(code)?.()
+  lastNotices.set(code, toastrMessage({ title, message: record.msg.slice(0, 200) }, 4000))
 }
 
 async function createLocalNotification(record: ChatRecord, title: string) {
