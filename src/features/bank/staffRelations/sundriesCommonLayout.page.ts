@@ -23,7 +23,7 @@ export default class SundriesCommonLayout extends View<{ tabCode: string }> {
   override render() {
     const { access, grants } = this
     return html`<main class="app-main stack">
-      ${failedLine(access, t('Some sections may be missing.'))}
+      ${failedLine(access, t('Some sections may be missing'))}
       <div>
         ${access.isLoading ? loadingRows() : this.subTabs.show(subItem => view('sundriesList', { subItem, grants }))}
       </div>

@@ -147,7 +147,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
           <i class="bi bi-chevron-right"></i>
         </button>
       </div>
-      ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load.'))}
+      ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load'))}
       ${this.summary.reason ? html`<p class="box">${t(this.summary.reason)}</p>` : nothing}
       <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`

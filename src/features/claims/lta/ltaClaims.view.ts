@@ -230,7 +230,7 @@ export default class LtaClaims extends View<Options> {
               ...form.bind('payment'),
               value: this.payment,
             })
-          : failedLine(payments, t('The payment modes did not load.'))
+          : failedLine(payments, t('The payment modes did not load'))
       }`
   }
 }

@@ -114,7 +114,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onC
     const left = this.balance.value
     return left
       ? html`<p class="box justify-content-between">${t('Balance for trips')} <b>${inRupees(left)}</b></p>`
-      : failedLine(this.balance, t('Your balance did not load.'))
+      : failedLine(this.balance, t('Your balance did not load'))
   }
 
   private claimForm() {
@@ -138,7 +138,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onC
             })),
             ...this.form.bind('purpose'),
           })}
-          ${failedLine(this.purposes, t('The purposes did not load.'))} ${this.balanceLine()}
+          ${failedLine(this.purposes, t('The purposes did not load'))} ${this.balanceLine()}
         </form>
       </main>
       <section class="app-actions">

@@ -160,7 +160,7 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
   private estimates() {
     const { value: route, error, isLoading } = this.route
     const { source, destination, mode } = this.form.values
-    if (error) return failedLine(this.route, t('The route did not load.'))
+    if (error) return failedLine(this.route, t('The route did not load'))
     if (isLoading && source && destination)
       return html`<p class="box" role="status">${t('Finding the route')}</p>`
     if (!route) return nothing

@@ -97,7 +97,7 @@ export default class Elvora extends View {
         choices: this.usertypes.value ?? [],
         onChange: this.chooseUsertype,
       })}
-      ${failedLine(this.usertypes, t('The user types did not load.'))}
+      ${failedLine(this.usertypes, t('The user types did not load'))}
       ${
         isNarrowed
           ? html`<p class="box justify-content-between">

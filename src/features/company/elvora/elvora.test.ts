@@ -228,7 +228,7 @@ test('a ticket opens without its approvers; a status that does not close takes c
   })
   await expect.element(ticket(/Night allowance.*Priya Nair/)).toBeVisible()
   await ticket(sample).click()
-  await sees('The approvers did not load.')
+  await sees('The approvers did not load')
   await expect.element(page.getByText('It will come with the next salary.')).toBeInTheDocument()
   await button('Update').click()
   await choose('Status', 'Closed')

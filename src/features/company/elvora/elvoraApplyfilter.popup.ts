@@ -59,7 +59,7 @@ export default class ElvoraApplyfilter extends View<
     return sheet(this, {
       title: t('Filter'),
       body: html`
-        ${failedLine(this.categories, t('The categories did not load.'))}
+        ${failedLine(this.categories, t('The categories did not load'))}
         ${searchSeveral<ElvoraCategory>({ label: t('Category'), choices: this.categories.value, ...form.bind('categories', this.tidy) })}
         ${searchSeveral<SubCategory>({
           label: t('Sub-category'),
@@ -67,9 +67,9 @@ export default class ElvoraApplyfilter extends View<
           isDisabled: !categories.length,
           ...form.bind('subCategories', this.tidy),
         })}
-        ${failedLine(this.priorities, t('The priorities did not load.'))}
+        ${failedLine(this.priorities, t('The priorities did not load'))}
         ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priority') })}
-        ${failedLine(this.statuses, t('The statuses did not load.'))}
+        ${failedLine(this.statuses, t('The statuses did not load'))}
         ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status') })}
         <div class="row">
           <div class="col">${field({ label: t('From'), type: 'date', ...form.bind('from', () => form.set({ to: '' })) })}</div>

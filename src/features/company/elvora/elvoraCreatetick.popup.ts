@@ -128,10 +128,10 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
     return sheet(this, {
       title: t('New ticket'),
       body: html`
-        ${failedLine(this.mayRaiseForOthers, t('Your role did not load.'))}
+        ${failedLine(this.mayRaiseForOthers, t('Your role did not load'))}
         ${this.mayRaiseForOthers.value ? this.ticketFor() : nothing}
         ${categoryPicker(this.categories, form)}
-        ${failedLine(this.priorities, t('The priorities did not load.'))}
+        ${failedLine(this.priorities, t('The priorities did not load'))}
         ${
           this.priorities.value?.length === 0
             ? emptyState(nothingToChoose(t('No priorities to choose from')))
@@ -145,7 +145,7 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
         ${field({ label: t('Subject'), ...form.bind('subject') })}
         ${field({ label: t('Details'), type: 'textarea', ...form.bind('details') })}
         ${this.files.show()}
-        ${failedLine(this.contact, t('The contact details did not load.'))}
+        ${failedLine(this.contact, t('The contact details did not load'))}
         ${contact || isLoading ? this.contactBox(contact) : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Raise ticket')}</button>`,
       onSubmit: this.confirmSubmit,

@@ -101,7 +101,7 @@ export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: s
   private closingFields() {
     const { form } = this
     return html`
-      ${failedLine(this.causes, t('The root causes did not load.'))}
+      ${failedLine(this.causes, t('The root causes did not load'))}
       ${
         this.hasCauses
           ? select({
@@ -136,9 +136,9 @@ export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: s
           },
           { isInPairs: true },
         )}
-        ${failedLine(this.priorities, t('The priorities did not load.'))}
+        ${failedLine(this.priorities, t('The priorities did not load'))}
         ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId', { shown: String(this.priority) }) })}
-        ${failedLine(this.statuses, t('The statuses did not load.'))}
+        ${failedLine(this.statuses, t('The statuses did not load'))}
         ${select({
           label: t('Status'),
           empty,

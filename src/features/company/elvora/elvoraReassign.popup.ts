@@ -88,7 +88,7 @@ export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertyp
       ${this.module.show(attributes => html`${attributes.map(this.attributeField)}`, {
         empty: { title: t('There is no branch to choose.') },
       })}
-      ${this.module.value ? failedLine(this.couplings, t('Which values belong together did not load.')) : nothing}`
+      ${this.module.value ? failedLine(this.couplings, t('Which values belong together did not load')) : nothing}`
   }
 
   private categoryFields() {

@@ -98,7 +98,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
       body: html`
         ${this.ticket.show(details, { empty: { title: t('This ticket was not found.') } })}
         ${approverRows(this.approvers.value ?? [])}
-        ${this.approvers.error ? html`<div class="mt-3">${failedLine(this.approvers, t('The approvers did not load.'))}</div>` : nothing}
+        ${this.approvers.error ? html`<div class="mt-3">${failedLine(this.approvers, t('The approvers did not load'))}</div>` : nothing}
         ${section({ title: t('Comments') }, comments)}
         ${this.commentBox()}`,
       foot: this.actions(),

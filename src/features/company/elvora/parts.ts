@@ -56,7 +56,7 @@ export function categoryPicker(
   const { category } = form.values
   if (master.value?.length === 0) return emptyState(nothingToChoose(t('No categories to choose from')))
   return html`
-    ${failedLine(master, t('The categories did not load.'))}
+    ${failedLine(master, t('The categories did not load'))}
     ${searchField<ElvoraCategory>({
       label: t('Category'),
       choices: async text => lookUp(master.value ?? [], text),

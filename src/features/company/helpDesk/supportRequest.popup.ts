@@ -79,7 +79,7 @@ export default class SupportRequest extends View<unknown, boolean> {
     return sheet(this, {
       title: t('New request'),
       body: html`
-        ${failedLine(this.categories, t('The categories did not load.'))}
+        ${failedLine(this.categories, t('The categories did not load'))}
         ${select({
           label: t('Category'),
           empty: t('Select'),

@@ -34,14 +34,14 @@ export default class SocialWallFilter extends View<Chosen, Chosen> {
           choices: offered(this.categories.value, this.config.value),
           ...this.form.bind('categoryId'),
         })}
-        ${failedLine(this.categories, t('The categories did not load.'))}
+        ${failedLine(this.categories, t('The categories did not load'))}
         ${select({
           label: t('Group'),
           empty: t('All groups'),
           choices: groupChoices(this.groups.value),
           ...this.form.bind('groupID'),
         })}
-        ${failedLine(this.groups, t('The groups did not load.'))}`,
+        ${failedLine(this.groups, t('The groups did not load'))}`,
       foot: html`<button class="btn btn-primary w-100">${t('Show posts')}</button>`,
     })
   }

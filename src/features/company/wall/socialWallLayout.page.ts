@@ -165,7 +165,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
         ${view('homeTabs')}
         <div class="stack">
           ${this.composer()} ${this.adminButtons()}
-          ${failedLine(this.config, t("The wall's settings did not load."))}
+          ${failedLine(this.config, t("The wall's settings did not load"))}
         </div>
         ${eventStrip(this.events)}
         <div class="head">

@@ -24,7 +24,7 @@ const userToCome = html`<div class="tile wall-user">
 
 export function eventStrip(events: Fetched<WallPost[]>) {
   if (events.isLoading && !events.value) return toCome(t('Events'), eventToCome)
-  if (!events.value?.length) return failedLine(events, t('The events did not load.'))
+  if (!events.value?.length) return failedLine(events, t('The events did not load'))
   return section(
     { title: t('Events'), hasArrows: events.value.length > 2 },
     html`<div class="strip cards_h">
@@ -45,7 +45,7 @@ export function activeUserStrip(
   choose: (code: string) => void,
 ) {
   if (users.isLoading && !users.value) return toCome(t('Most active users'), userToCome)
-  if (users.error) return failedLine(users, t('The most active users did not load.'))
+  if (users.error) return failedLine(users, t('The most active users did not load'))
   if (!users.value?.length) return nothing
   return section(
     { title: t('Most active users') },

@@ -316,7 +316,7 @@ test('without an award’s own configuration HR’s actions are off; an early pu
   suite.trouble('rnrGetHRConfig', { status: 500 })
   await openAward('Teamwork award')
   await expect.element(card('Night shift')).toHaveTextContent('No vote')
-  await sees("HR's settings of this award did not load.")
+  await sees("HR's settings of this award did not load")
   await expect.element(button('Publish')).not.toBeInTheDocument()
   await button('Retry').click()
   await expect.element(page.getByRole('switch')).not.toBeChecked()

@@ -17,7 +17,7 @@ export default class RnrBreadcrumbsListView extends View<{ awardData: Award; vie
     if (!approvers.length && !this.chain.error) return nothing
     return section(
       { title: t('Approval chain') },
-      html`${failedLine(this.chain, t('The approvers did not load.'))}
+      html`${failedLine(this.chain, t('The approvers did not load'))}
         <ol class="strip" tabindex="0">
           ${approvers.map(
             ({ approverName, approverEmpCode, employeePhoto, levelNo }) => html`<li class="item">

@@ -59,7 +59,7 @@ export default class RnrV2Dashboard extends View {
     if (!own.length && !this.roles.error) return this.roles.isLoading ? coming : nothing
     return section(
       { title: t('Award dashboard') },
-      html`${failedLine(this.roles, t('Your award roles did not load.'))}
+      html`${failedLine(this.roles, t('Your award roles did not load'))}
         <div class="list-group">
           ${own.map(([, source, picture, title, detail]) => actionRow(picture, title, detail, () => openAwardDashboard(source)))}
         </div>`,

@@ -77,7 +77,7 @@ test("a goal leads to its tasks, which are the performance pages' own", async ()
 
 test('one source of the chart is drawn without the other', async () => {
   await openCard('E1001', { prepare: suite => suite.trouble('getAnnualSalaryData', { status: 500 }) })
-  await sees('The salary did not load.')
+  await sees('The salary did not load')
   await expect.element(years.getByRole('figure')).not.toHaveTextContent('Annual salary')
   await years.getByRole('button', { name: 'Retry' }).click()
   await expect.element(years.getByRole('figure')).toHaveTextContent('Annual salary')
@@ -98,7 +98,7 @@ test('the tabs keep their place when the chart comes, and courses that fail say 
   const before = top()
   answer()
   await expect.element(years.getByRole('figure')).toBeInTheDocument()
-  await sees('The courses did not load.')
+  await sees('The courses did not load')
   expect(Math.abs(top() - before)).toBeLessThan(30)
 })
 

@@ -58,8 +58,8 @@ export default class TalentRatings extends View<{ employeeCode: string }> {
     return section(
       { title: t('Over the years') },
       html`<div class="stack">
-        ${this.growth()} ${failedLine(this.ratings, t('The ratings did not load.'))}
-        ${failedLine(this.salaries, t('The salary did not load.'))}
+        ${this.growth()} ${failedLine(this.ratings, t('The ratings did not load'))}
+        ${failedLine(this.salaries, t('The salary did not load'))}
       </div>`,
     )
   }

@@ -54,8 +54,8 @@ export default class TalentSummaries extends View<{ employeeCode: string }> {
     if (!rows.length) return nothing
     return html`<div class="stack">
       <div class="list-group">${rows}</div>
-      ${failedLine(this.courses, t('The courses did not load.'))}
-      ${failedLine(this.rewards, t('The badges did not load.'))}
+      ${failedLine(this.courses, t('The courses did not load'))}
+      ${failedLine(this.rewards, t('The badges did not load'))}
     </div>`
   }
 }

@@ -31,10 +31,11 @@ export default class WaitingForYou extends View {
   override render() {
     const { value, error, isLoading } = this.pending
     if (!value?.count && !error) return isLoading ? coming : nothing
+    const isMore = value && value.count > value.latest.length
     return section(
       {
         title: t('Waiting for you'),
-        all: { label: value ? `${t('All')} ${value.count}` : undefined, route: 'approvals' },
+        all: { label: isMore ? `${t('All')} ${value.count}` : undefined, route: 'approvals' },
       },
       this.pending.show(({ latest }) => html`<div class="list-group">${latest.map(row)}</div>`),
     )

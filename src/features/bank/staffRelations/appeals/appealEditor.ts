@@ -141,7 +141,7 @@ export class AppealEditor {
     const own = this.#own
     const tenures = this.#tenures()
     return html`
-      ${own.error ? failedLine(own, t('Your details did not load.')) : own.show(({ empList }) => appellantFacts(empList))}
+      ${own.error ? failedLine(own, t('Your details did not load')) : own.show(({ empList }) => appellantFacts(empList))}
       ${repeat(tenures, ({ key }) => key, this.#tenure)} ${faultText(this.form.error('tenures'))}
       ${tenures.length < mostTenures ? button('Add tenure', () => this.#store([...tenures, emptyTenure()])) : nothing}`
   }
@@ -153,7 +153,7 @@ export class AppealEditor {
       field({ label: t(label), type: 'date', max: today(), ...form.bind(name) })
     return html`
       ${radios({ label: t('I am submitting'), isInline: true, choices: choicesOf('Appeal', 'Review'), ...form.bind('kind') })}
-      ${failedLine(this.#casesOfKind, t('The cases did not load.'))}
+      ${failedLine(this.#casesOfKind, t('The cases did not load'))}
       ${select({ label: t('Case ID'), choices: [{ value: '', label: t('Select'), isDisabled: true }, ...choices], ...form.bind('caseId'), value: this.#caseId })}
       ${caseBlock(this.#caseDetails)}
       ${radios({ label: t('Were you suspended?'), isInline: true, choices: choicesOf('Yes', 'No'), ...form.bind('isSuspended') })}

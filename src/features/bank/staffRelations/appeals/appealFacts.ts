@@ -45,7 +45,7 @@ const tenureFacts = ({ scale, branch, fromDate, toDate }: Tenure, index: number)
 /** The case as the server knows it, wherever its number stands. */
 export const caseBlock = (details: Fetched<CaseDetails | undefined>) =>
   details.error
-    ? failedLine(details, t('The details of the case did not load.'))
+    ? failedLine(details, t('The details of the case did not load'))
     : details.show(caseDetailFacts)
 
 export const storedSteps = {

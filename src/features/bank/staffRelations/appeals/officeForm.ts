@@ -78,7 +78,7 @@ export class OfficeForm {
 
   #circle() {
     return html`
-      ${failedLine(this.#circles, t('The circles did not load.'))}
+      ${failedLine(this.#circles, t('The circles did not load'))}
       ${select({
         label: t('Diverting circle'),
         empty: t('None'),
@@ -93,7 +93,7 @@ export class OfficeForm {
     const choices = this.#rules.value ?? []
     return html`
       ${countedText(authorityRule, { label: t(authority.label), type: 'text', ...form.bind(authority.name) })}
-      ${failedLine(this.#rules, t('The rules did not load.'))}
+      ${failedLine(this.#rules, t('The rules did not load'))}
       ${select({ label: t(rule.label), empty: t('Select'), choices, ...form.bind(rule.name) })}
       ${dates.map(({ name, label }) => field({ label: t(label), type: 'date', max: today(), ...form.bind(name) }))}`
   }

@@ -92,7 +92,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
     return sheet(this, {
       title: t('Silver jubilee award'),
       body: html`<div class="form">
-        ${people.error ? failedLine(people, t("The employee's details did not load.")) : people.show(all => peopleBlock(all, this.options.row))}
+        ${people.error ? failedLine(people, t("The employee's details did not load")) : people.show(all => peopleBlock(all, this.options.row))}
         ${this.award.show(this.request)}
       </div>`,
       foot: buttonRow(...this.answering.buttons()),

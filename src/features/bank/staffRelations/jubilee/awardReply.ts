@@ -105,9 +105,9 @@ export class AwardReply {
   }
 
   show = () => html`
-    ${failedLine(this.#items, t('The items did not load.'))}
-    ${failedLine(this.#states, t('The states did not load.'))}
-    ${failedLine(this.#slabs, t('The GST slabs did not load.'))}
+    ${failedLine(this.#items, t('The items did not load'))}
+    ${failedLine(this.#states, t('The states did not load'))}
+    ${failedLine(this.#slabs, t('The GST slabs did not load'))}
     ${repeat(this.#lines(), ({ key }) => key, this.#line)}
     ${button('Add item', () => this.#store([...this.#lines(), emptyLine()]))} ${totals(this.#lines())}
     ${countedText(remarkRule, { label: t('Reply (optional)'), ...this.form.bind('reply') })} ${this.file.show()}`

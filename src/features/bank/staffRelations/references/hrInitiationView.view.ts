@@ -74,7 +74,7 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
     return html`<section class="card card-body form" aria-label=${t('New reference')}>
       ${personRow(employee)}
       ${field({ label: t('Reference date'), type: 'date', max: today(), ...form.bind('referenceDate') })}
-      ${failedLine(this.masterData, t('The purposes did not load.'))}
+      ${failedLine(this.masterData, t('The purposes did not load'))}
       ${select({ label: t('Purpose'), empty: t('Select'), choices: this.purposes, ...form.bind('purposeID') })}
       ${
         this.isOthers(form.values.purposeID)

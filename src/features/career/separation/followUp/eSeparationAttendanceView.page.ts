@@ -47,7 +47,7 @@ export default class AttendanceView extends SeparationPage {
               </p>`
             : nothing
         }
-        ${failedLine(this.attendance, t('The attendance did not load.'))}
+        ${failedLine(this.attendance, t('The attendance did not load'))}
       </div>`
   }
 }

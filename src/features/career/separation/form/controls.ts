@@ -40,7 +40,7 @@ function list(form: SeparationForm, field: SeparationField, common: Common) {
     choices: [...offered, ...kept].map(({ id, name }) => ({ value: String(id), label: name })),
     onChange: chosen => (isType ? form.setType(chosen) : form.entries.set({ [field.key]: chosen })),
   })}
-  ${isReason ? failedLine(form.reasons, t('The reasons did not load.')) : nothing}`
+  ${isReason ? failedLine(form.reasons, t('The reasons did not load')) : nothing}`
 }
 
 function file(form: SeparationForm, one: SeparationField, { label, isDisabled, ...shown }: Common) {

@@ -127,7 +127,7 @@ export abstract class FormPage extends SeparationPage {
     if (!this.form)
       return emptyState({ title: t('This form has no fields'), text: t('Please ask your HR team.') })
     const isDecided = cardOf(this.flow)?.approvalStatusString === 'Pending' && this.status.value === false
-    return html`${failedLine(this.status, t('Could not check whether this request is waiting for you.'))}
+    return html`${failedLine(this.status, t('Could not check whether this request is waiting for you'))}
     ${isDecided ? html`<p class="box">${t('This request is no longer waiting for you.')}</p>` : nothing}
     ${renderDynamicFields(this.form, this.isOpen)}`
   }

@@ -32,7 +32,7 @@ export default class MenuInitiate extends View {
             : nothing
         }
       </div>
-      ${failedLine(this.roles, t('Could not check whether you may file for others.'))}
+      ${failedLine(this.roles, t('Could not check whether you may file for others'))}
     </main>`
   }
 }

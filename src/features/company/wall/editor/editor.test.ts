@@ -115,7 +115,7 @@ test('a post can be changed where the categories do not load', async () => {
   await expect.element(post).toBeVisible()
   suite.trouble('socialWall/getCategoryList', { status: 500, times: 9 })
   await fromMenu(post, 'Edit')
-  await sees('The categories did not load.')
+  await sees('The categories did not load')
   await field('What would you like to share?', editor).fill('Our new line runs')
   await button('Save', editor).click()
   await expect.element(post).toHaveTextContent('Our new line runs')

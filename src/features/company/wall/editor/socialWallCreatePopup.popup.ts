@@ -97,7 +97,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
                 : form.values.categoryId,
             })
       }
-      ${failedLine(this.categories, t('The categories did not load.'))} ${this.audience()}
+      ${failedLine(this.categories, t('The categories did not load'))} ${this.audience()}
       <div>
         ${tick({ label: t('Allow comments'), isSwitch: true, ...form.bind('allowsComments') })}
         ${tick({ label: t('This is an event'), isSwitch: true, ...form.bind('isEvent') })}
@@ -116,7 +116,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
     const choices = this.groups.value && groupChoices(this.groups.value)
     return html`
       ${searchField({ label: t('Group (optional)'), choices, ...this.form.bind('group') })}
-      ${failedLine(this.groups, t('The groups did not load.'))}
+      ${failedLine(this.groups, t('The groups did not load'))}
       <p class="box small">
         <i class="bi bi-eye"></i>${group ? `${t('For the members of')} ${group.label}` : t('For the whole organisation')}
       </p>`

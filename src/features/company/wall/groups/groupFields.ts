@@ -63,7 +63,7 @@ function attributeFields(form: GroupForm, types: Fetched<AttributeType[]>) {
   }))
   return html`
     ${searchSeveral<AddedAttribute>({ label: t('Select Attribute'), choices, ...form.bind('addedAttributes') })}
-    ${failedLine(types, t('The attributes did not load.'))}
+    ${failedLine(types, t('The attributes did not load'))}
     ${repeat(
       form.values.addedAttributes,
       ({ value }) => value,

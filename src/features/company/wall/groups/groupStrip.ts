@@ -5,7 +5,7 @@ import { groupChoices, type OwnGroup } from './groups.server'
 
 /** Narrows a list of posts to one of the user's groups. */
 export function groupStrip(groups: Fetched<OwnGroup[]>, value: string, onChange: (groupID: string) => void) {
-  if (!groups.value?.length && !groups.isLoading) return failedLine(groups, t('The groups did not load.'))
+  if (!groups.value?.length && !groups.isLoading) return failedLine(groups, t('The groups did not load'))
   return chips({
     label: t('Group'),
     value,

@@ -55,7 +55,7 @@ export default class SocialWallConfigPopup extends View {
       ${field({ label: t('Spam reports that hide a post'), type: 'number', ...this.form.bind('spamLength') })}
       ${field({ label: t('Most posts of a person in a day'), type: 'number', ...this.form.bind('postLength') })}
       ${this.several('categories', t('Categories offered'), this.categories.value && offered(this.categories.value))}
-      ${failedLine(this.categories, t('The categories did not load.'))}
+      ${failedLine(this.categories, t('The categories did not load'))}
       <h2 class="mt-2">${t('Who sees the wall')}</h2>
       ${this.several('userAndRoles', t('Select Roles'), roles)}
       <h2 class="mt-2">${t('Who may post')}</h2>

@@ -66,7 +66,7 @@ export abstract class AwardCatalogue extends View {
     return html`<main class="app-main">
       ${this.isWall ? this.dates.show(searchBox) : searchBox} ${this.frequencyChips()}
       <div class="stack">
-        ${failedLine(this.frequencies, t('The frequencies did not load.'))}
+        ${failedLine(this.frequencies, t('The frequencies did not load'))}
         ${this.awards.show(card, {
           className: 'stack award-cards',
           empty: { title: t(this.isWall ? 'No winners found' : 'No awards found') },

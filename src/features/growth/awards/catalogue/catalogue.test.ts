@@ -42,7 +42,7 @@ test('the wall narrows by dates, refuses reversed ones, and stands without its f
     route: 'rnrAwardWinners',
     prepare: suite => suite.trouble('rnrGetFrequencyMasterApi', { status: 500 }),
   })
-  await sees('The frequencies did not load.')
+  await sees('The frequencies did not load')
   await button('Dates').click()
   await page.getByLabelText('From').fill('2026-12-01')
   await sees('No winners found')

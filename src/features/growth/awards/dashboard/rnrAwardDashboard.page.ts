@@ -131,7 +131,7 @@ export default class RnrAwardDashboard extends View {
     if (this.tab === 'current')
       return html`<div class="stack">
         ${this.current.show(({ response }) => this.awardRows(response, this.nominees.value, t('No award is open for nominations')))}
-        ${failedLine(this.nominees, t('The nominations did not load.'))}
+        ${failedLine(this.nominees, t('The nominations did not load'))}
       </div>`
     return html`${this.searchText.show(t('Search awards'))}
     ${this.searched.show(award => awardRow(award, () => this.open(award)), { empty: { title: t('No awards found') } })}`

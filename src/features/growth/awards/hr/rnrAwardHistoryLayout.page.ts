@@ -193,7 +193,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
       <main class="app-main">
         <div class="stack mb-3">
           ${awardHead(this.award, this.hrRows())}
-          ${this.isOpenToHR ? failedLine(this.rnrHRConfig, t("HR's settings of this award did not load.")) : nothing}
+          ${this.isOpenToHR ? failedLine(this.rnrHRConfig, t("HR's settings of this award did not load")) : nothing}
           ${this.history.value?.isPublished ? html`<p class="box"><i class="bi bi-check-circle"></i>${t('The winners are published.')}</p>` : nothing}
         </div>
         ${tabs({

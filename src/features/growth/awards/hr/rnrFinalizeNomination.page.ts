@@ -57,7 +57,7 @@ export default class RnrFinalizeNomination extends AwardPage {
         })}
       </div>
       <div class="stack">
-        ${failedLine(this.rnrHRConfig, t("HR's settings of this award did not load."))}
+        ${failedLine(this.rnrHRConfig, t("HR's settings of this award did not load"))}
         ${this.history.show(({ nominee }) =>
           nominationCards(
             nominationsOf(this.award, nominee).filter(one => isIn(one, 'Finalized') === isFinalized),

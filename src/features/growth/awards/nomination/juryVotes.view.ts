@@ -36,7 +36,7 @@ export default class JuryVotes extends View<{ nomineeId: Id; viewer: Viewer }> {
     if (!counts && !this.votes.error) return nothing
     return section(
       { title: t('Jury’s Votes') },
-      counts ? displayJuryVotesInChart(counts) : failedLine(this.votes, t('The votes did not load.')),
+      counts ? displayJuryVotesInChart(counts) : failedLine(this.votes, t('The votes did not load')),
     )
   }
 }

@@ -128,7 +128,7 @@ export abstract class NominationDetails extends NominationPage {
     return section(
       { title: t('Comments') },
       html`<div class="stack">
-        ${failedLine(this.statusList, t('The names of the decisions did not load.'))}
+        ${failedLine(this.statusList, t('The names of the decisions did not load'))}
         ${comments.length ? html`<ul class="list-group">${comments.map(this.commentRow)}</ul>` : nothing}
         ${hasBox ? this.commentBox() : nothing}
       </div>`,

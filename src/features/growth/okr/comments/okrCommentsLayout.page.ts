@@ -89,7 +89,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
     }
     // A comment written meanwhile pushes one of a page into the next.
     const oldestFirst = [...new Map(rows.map(row => [row.commentId, row])).values()].reverse()
-    return html`${failedLine({ error, load: async () => next() }, t('Older comments did not load.'))}
+    return html`${failedLine({ error, load: async () => next() }, t('Older comments did not load'))}
     ${
       hasMore
         ? html`<div class="text-center p-3" role="status" ${ref(spinner)}>

@@ -101,12 +101,12 @@ export default class CreateKraLayout extends HandedPage<Editing> {
       ],
       ...this.form.bind('type'),
     })}
-    ${failedLine(this.types, t('The types did not load.'))}`
+    ${failedLine(this.types, t('The types did not load'))}`
   }
 
   private readonly rowViews: Record<ObjectiveRow, () => TemplateResult> = {
     team: () => html`${searchField({ label: t('Team'), choices: this.teams.value, ...this.form.bind('team') })}
-    ${failedLine(this.teams, t('The teams did not load.'))}`,
+    ${failedLine(this.teams, t('The teams did not load'))}`,
 
     organization: () => html`${select({
       label: t('Organization'),
@@ -114,7 +114,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
       choices: this.organizations.value ?? [],
       ...this.form.bind('organization'),
     })}
-    ${failedLine(this.organizations, t('The organizations did not load.'))}`,
+    ${failedLine(this.organizations, t('The organizations did not load'))}`,
 
     private: () => tick({ label: t('Private'), ...this.form.bind('isPrivate') }),
 

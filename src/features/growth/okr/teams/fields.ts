@@ -38,4 +38,4 @@ export const roleField = (roles: Fetched<Choice[]>, options: Omit<Select, 'label
     isRequired: true,
     choices: [{ value: '', label: t('Select'), isDisabled: true }, ...(roles.value ?? [])],
   })}
-  ${failedLine(roles, t('The roles did not load.'))}`
+  ${failedLine(roles, t('The roles did not load'))}`

@@ -43,7 +43,7 @@ export default class NewPMSDashboard extends View {
     if (!value)
       return isLoading
         ? loadingRows(1)
-        : failedLine({ error, load: this.retry }, t('Your details did not load.'))
+        : failedLine({ error, load: this.retry }, t('Your details did not load'))
     const { EmployeeName, Designation, Grade, ManagerName } = value
     return html`<section class="card">
       <div class="item">

@@ -45,7 +45,7 @@ export default class PmsGoalsMainList extends View {
   override render() {
     return html`<main class="app-main stack">
       ${this.containers.show(
-        all => html`${failedLine(this.policies, t('The appraisal policy did not load.'))}${all.map(card)}`,
+        all => html`${failedLine(this.policies, t('The appraisal policy did not load'))}${all.map(card)}`,
         {
           empty: {
             title: t('Nothing is waiting for you'),

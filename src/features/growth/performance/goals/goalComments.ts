@@ -31,6 +31,6 @@ export function goalComments(
   if (!value.length && !error && !onAdd) return nothing
   return section(
     { title: t('Comments'), all: onAdd && { label: t('Add comment'), onClick: onAdd } },
-    html`${failedLine(comments, t('The comments did not load.'))}${commentThread(value, authorLine)}`,
+    html`${failedLine(comments, t('The comments did not load'))}${commentThread(value, authorLine)}`,
   )
 }

@@ -154,7 +154,7 @@ export abstract class GoalPage extends HandedPage<Container> {
     return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.saveGoal)}>
       <div class="card-body form">
         ${this.goal ? returnedRemark(this.goal) : nothing} ${inputs}
-        ${failedLine(this.units, t('The units did not load.'))}
+        ${failedLine(this.units, t('The units did not load'))}
       </div>
     </form>`
   }

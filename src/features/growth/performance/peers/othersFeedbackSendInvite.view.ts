@@ -58,9 +58,9 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
           noMatch: t('Nobody found'),
           ...this.form.bind('peer'),
         })}
-        ${failedLine(this.colleagues, t('Your colleagues did not load.'))}
+        ${failedLine(this.colleagues, t('Your colleagues did not load'))}
         ${select({ label: t('Reason'), empty: t('Select'), choices: choosable(this.reasons.value), ...this.form.bind('reason') })}
-        ${failedLine(this.reasons, t('The reasons did not load.'))}
+        ${failedLine(this.reasons, t('The reasons did not load'))}
         <button class="btn btn-primary">${t('Send invite')}</button>
       </form>`
   }

@@ -66,7 +66,7 @@ export default class PmsComment extends View<Options, string> {
   private thread() {
     const { value, isLoading } = this.comments
     if (isLoading && !this.options.source) return loadingRows(1)
-    return html`${failedLine(this.comments, t('The comments did not load.'))}
+    return html`${failedLine(this.comments, t('The comments did not load'))}
     ${value?.length === 0 ? html`<p class="small text-center">${t('No Comments to display')}</p>` : commentThread(value?.toReversed() ?? [])}`
   }
 

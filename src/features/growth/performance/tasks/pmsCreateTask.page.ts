@@ -128,7 +128,7 @@ export default class TaskEditor extends View<{ subject?: string }> {
       </section>
       ${section(
         { title: `${t('Attachments')} (${this.files.list.length})` },
-        html`${failedLine(this.storedFiles, t('The attachments did not load.'))} ${this.files.show({ isReadOnly: true })}`,
+        html`${failedLine(this.storedFiles, t('The attachments did not load'))} ${this.files.show({ isReadOnly: true })}`,
       )}
       ${view('taskComments', { taskId: task.TaskId })}`
   }

@@ -154,7 +154,7 @@ export default class TaskForm extends View<Options> {
       <div>
         ${searchField({ label: t('Assignee'), choices, noMatch: t('Nobody found'), ...bound })}
         <button class="btn btn-link btn-sm px-0" type="button" @click=${this.assignTaskToMe}>${t('Assign to me')}</button>
-        ${failedLine(this.colleagues, t('Your colleagues did not load.'))}
+        ${failedLine(this.colleagues, t('Your colleagues did not load'))}
       </div>`
   }
 
@@ -174,7 +174,7 @@ export default class TaskForm extends View<Options> {
         : 'Type Goal Name'
     return html`
       ${searchField({ label: t(label), choices, isDisabled: !choices.length, ...bound, value: chosen ?? bound.value })}
-      ${failedLine(this.goals, t('The goals did not load.'))}`
+      ${failedLine(this.goals, t('The goals did not load'))}`
   }
 
   private reminder() {

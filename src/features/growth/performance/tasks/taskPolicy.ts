@@ -17,6 +17,6 @@ export class TaskPolicy {
   /** Holds back what changes tasks until the dates are known. Where they don't come, the server decides alone. */
   before(content: () => TemplateResult) {
     if (this.isLoading) return loadingRows()
-    return html`${failedLine(this.#policies, t('The appraisal policy did not load.'))}${content()}`
+    return html`${failedLine(this.#policies, t('The appraisal policy did not load'))}${content()}`
   }
 }

@@ -179,7 +179,7 @@ test('a finished task reminds no more, also where the policy did not load', asyn
   fakeDevice.become('android')
   suite.trouble('getPolicyDetails', { status: 500 })
   navigate('pmsTaskList')
-  await sees('The appraisal policy did not load.')
+  await sees('The appraisal policy did not load')
   await expect.poll(isReminded).toBe(true)
   await card(looms).getByRole('button', { name: /^40%/ }).click()
   await slider.fill('100')

@@ -28,7 +28,7 @@ export function workflow(actors: Fetched<Actor[] | undefined>) {
   return section(
     { title: t('Workflow') },
     error
-      ? html`${failedLine(actors, t('The workflow did not load.'))}`
+      ? html`${failedLine(actors, t('The workflow did not load'))}`
       : html`<ul class="list-group">${value?.map(actorRow)}</ul>`,
   )
 }

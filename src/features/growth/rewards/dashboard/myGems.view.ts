@@ -171,7 +171,7 @@ export default class MyGems extends View {
           <i class="bi bi-calendar-range"></i>
         </button>
       </div>
-      ${failedLine(this.giver, t('The financial years did not load.'))}
+      ${failedLine(this.giver, t('The financial years did not load'))}
       ${
         this.hasDates
           ? html`<div class="row">

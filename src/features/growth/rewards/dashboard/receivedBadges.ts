@@ -25,7 +25,7 @@ export function receivedBadges(
   onSelect: (badgeId?: string) => void,
 ) {
   if (summary.error)
-    return html`<div class="mb-2">${failedLine(summary, t('Your badges did not load.'))}</div>`
+    return html`<div class="mb-2">${failedLine(summary, t('Your badges did not load'))}</div>`
   if (!summary.value && summary.isLoading) return loadingBadges()
   const groups = groupBadgeList(summary.value?.badgesReceived ?? [])
   if (!groups.length)

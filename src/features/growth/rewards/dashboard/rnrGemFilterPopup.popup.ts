@@ -43,9 +43,9 @@ export default class RnrGemFilterPopup extends View<GemChoices, GemChoices> {
     return sheet(this, {
       title: t('Filters'),
       body: html`
-        ${this.kind(t('Gems'), 'badgeIds', this.gems)} ${failedLine(this.gems, t('The gems did not load.'))}
+        ${this.kind(t('Gems'), 'badgeIds', this.gems)} ${failedLine(this.gems, t('The gems did not load'))}
         ${this.kind(t('Time frame'), 'timeStampIds', { value: timeFrames })}
-        ${this.kind(t('Roles'), 'roleIds', this.roles)} ${failedLine(this.roles, t('The roles did not load.'))}`,
+        ${this.kind(t('Roles'), 'roleIds', this.roles)} ${failedLine(this.roles, t('The roles did not load'))}`,
       foot: html`<div class="d-flex gap-2">
         <button class="btn btn-light flex-fill" @click=${() => this.close(noChoices)}>${t('Clear all')}</button>
         <button class="btn btn-primary flex-fill" @click=${() => this.close(this.choices)}>${t('Apply')}</button>

@@ -103,7 +103,7 @@ test('search and filters go together on every page of the feed, and after a pull
   await page.getByLabelText('Search the feed').fill('Priya')
   await button('Filters').click()
   for (const badge of ['Team Player', 'Problem Solver', 'Safety First']) await confirmWith(badge)
-  await sees('The other filters did not load.')
+  await sees('The other filters did not load')
   await confirmWith('Close')
 
   await button('Filters').click()

@@ -132,7 +132,7 @@ class ReactionBar extends View<Options> {
 
   private choices(ownKind?: RewardReactionKind) {
     return html`
-      ${failedLine(this.kinds, t('The reactions did not load.'))}
+      ${failedLine(this.kinds, t('The reactions did not load'))}
       ${this.kinds.value?.length === 0 ? html`<small class="p-2">${t('There are no reactions to choose from.')}</small>` : nothing}
       ${this.kinds.value?.map(
         kind => html`<button

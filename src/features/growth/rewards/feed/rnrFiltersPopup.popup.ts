@@ -53,7 +53,7 @@ export default class RnrFiltersPopup extends View<{ title: string; filter: UnitF
     return sheet(this, {
       title: this.options.title,
       body: html`<div class="rnr-unit-filter">
-        ${this.kinds()} ${failedLine(this.types, t('The other filters did not load.'))}
+        ${this.kinds()} ${failedLine(this.types, t('The other filters did not load'))}
         ${this.units.show(units => this.choosable(units), {
           loading: () => loadingRows(1),
           empty: { title: t('Nothing to choose here') },

@@ -17,7 +17,7 @@ export const badgeRow = ({ badgeName, BadgeDescription, badgeImage }: Badge): Te
 
 /** Who will decide; nothing where the badge counts at once. */
 export const approvalProcess = (details: Fetched<{ approvers: ListedApprover[] } | undefined>) => html`
-  ${failedLine(details, t('The approvers did not load.'))}
+  ${failedLine(details, t('The approvers did not load'))}
   ${approverRows(details.value?.approvers ?? [], t('Approval process'))}`
 
 /** The page around a form's fields. Without `give` there is nothing to fill in, and no button. */

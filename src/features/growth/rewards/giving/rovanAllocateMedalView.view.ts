@@ -147,7 +147,7 @@ export default class RovanAllocateMedalView extends View {
         refuse: this.hasReach ? undefined : this.tellWhatIsMissing,
         ...this.form.bind('colleague'),
       })}
-      ${faultText(refusal && t(refusal))} ${failedLine(this.limit, t("The department's limit could not be checked."))}
+      ${faultText(refusal && t(refusal))} ${failedLine(this.limit, t("The department's limit could not be checked"))}
       ${field({ label: t('Comment'), maxLength: longestComment, ...counted, ...this.form.bind('comment') })}
       ${field({
         label: t('Certificate description'),

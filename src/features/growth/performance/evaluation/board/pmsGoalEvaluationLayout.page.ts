@@ -104,7 +104,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const overall = this.comment.values.text
     return html`
       <div class="stack">
-        ${scoreLine(this.score)} ${failedLine(this.units, t('The units did not load.'))}
+        ${scoreLine(this.score)} ${failedLine(this.units, t('The units did not load'))}
         ${overall ? html`<p class="box py-2"><span><small>${t('Overall comment')}</small>${overall}</span></p>` : nothing}
       </div>
       ${section({ title: t('Goals') }, html`<div class="list-group">${sheet.Goals.map(goal => this.row(sheet, goal, container))}</div>`)}

@@ -290,7 +290,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   }
   suite.trouble('getComments', { status: 500 })
   await card('Fewer stops').getByRole('button', { name: 'Comments' }).click()
-  await sees('The comments did not load.')
+  await sees('The comments did not load')
   suite.trouble('pmsV3AddComment', { refuse: 'Not now' })
   await add('First')
   await sees('Could not save the comment, please try again.')

@@ -52,7 +52,7 @@ export default class GoalComments extends View<Commented & { goal: Goal; onAdded
         <b>${goal.GoalName}</b>
         ${isReadOnly(container) ? nothing : this.box.show()} ${commentThread(all)}
         ${earlier && !all.length ? html`<p class="box">${t('No Comments to display')}</p>` : nothing}
-        ${isLoading ? loadingRows(1) : failedLine(this.earlier, t('The comments did not load.'))}
+        ${isLoading ? loadingRows(1) : failedLine(this.earlier, t('The comments did not load'))}
       </div>`,
     })
   }

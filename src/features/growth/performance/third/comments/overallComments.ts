@@ -71,7 +71,7 @@ export class OverallComments {
   #list(sheet: OpenSheet, own: ListedComment[]) {
     if (!isMatrix(sheet)) return sheet.config ? commentList(own) : nothing
     const { value, error } = this.#ofMatrix
-    if (error) return failedLine(this.#ofMatrix, t('The comments did not load.'))
+    if (error) return failedLine(this.#ofMatrix, t('The comments did not load'))
     return value ? commentList(value, isReadOnly(sheet) ? undefined : this.#deleteOverallComment) : nothing
   }
 

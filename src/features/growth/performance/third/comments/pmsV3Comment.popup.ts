@@ -69,7 +69,7 @@ export default class PmsV3Comment extends View<GoalOfSheet | Collecting, Result>
   private list() {
     const { value, error, isLoading } = this.comments
     const remove = this.flow?.remove
-    if (error) return failedLine(this.comments, t('The comments did not load.'))
+    if (error) return failedLine(this.comments, t('The comments did not load'))
     if (!value) return isLoading && this.flow ? loadingRows(1) : nothing
     return commentList(value.toReversed(), remove && (id => remove(id).then(() => this.changed(-1))))
   }

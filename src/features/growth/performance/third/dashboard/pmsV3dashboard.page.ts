@@ -54,7 +54,7 @@ export default class PmsV3dashboard extends View {
   private person() {
     const { value, error, isLoading } = this.details
     if (!value && isLoading) return coming
-    if (!value) return failedLine({ error, load: this.retry }, t('Your details did not load.'))
+    if (!value) return failedLine({ error, load: this.retry }, t('Your details did not load'))
     return html`<div class="item p-0">
       ${avatar(value.EmployeeName, user?.EmployeePhoto)}
       <span><b>${value.EmployeeName}</b><small>${value.Designation}</small></span>

@@ -131,7 +131,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.submit)}>
       <div class="card-body form">
         ${place.goal ? returnedRemark(place.goal) : nothing} ${this.inputs(place)}
-        ${failedLine(this.units, t('The units did not load.'))}
+        ${failedLine(this.units, t('The units did not load'))}
       </div>
     </form>`
   }

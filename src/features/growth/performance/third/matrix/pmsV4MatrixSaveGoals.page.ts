@@ -159,7 +159,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
         ...this.form.bind('weightage'),
       })}
       ${parts.map((part, index) => this.partInputs(part, index))} ${faultText(this.form.error('parts'))}
-      ${failedLine(this.managers, t('The managers did not load.'))}
+      ${failedLine(this.managers, t('The managers did not load'))}
       ${
         parts.length < (this.managers.value?.length ?? 0)
           ? html`<button class="btn btn-light" type="button" @click=${addPart}>

@@ -107,7 +107,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
         </div>
         ${goalDescription ? html`<p class="m-0">${goalDescription}</p>` : nothing}
         ${policy ? frequencyChoice(policy, this.selectedFrequency, this.onFrequencyChange) : nothing}
-        ${failedLine(this.policy, t('The frequencies did not load.'))}
+        ${failedLine(this.policy, t('The frequencies did not load'))}
         ${questionnaireButton(policy, this.isOwn ? undefined : { employeeId, employeeName })}
       </div>
     </section>`

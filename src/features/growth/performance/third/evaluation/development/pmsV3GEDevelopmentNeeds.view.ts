@@ -135,10 +135,10 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const empty = t('Select')
     const categories = this.categories.value?.trainingCategory ?? []
     return html`<form class="card card-body form" novalidate @submit=${submitting(this.add)}>
-      ${failedLine(this.categories, t('The categories did not load.'))}
+      ${failedLine(this.categories, t('The categories did not load'))}
       ${select({ label: t('Category'), empty, choices: categories, ...form.bind('categoryId', this.onChangeDevCategory) })}
       ${this.isTraining ? this.training() : nothing} ${this.isCompetency ? this.competency() : nothing}
-      ${failedLine(this.modes, t('The modes did not load.'))}
+      ${failedLine(this.modes, t('The modes did not load'))}
       ${select({ label: t('Development mode'), empty, choices: this.modes.value ?? [], ...form.bind('modeId') })}
       ${field({ label: t('Date'), type: 'date', min: today(), ...form.bind('date', { shown: this.date }) })}
       ${field({ label: t('Remark'), type: 'textarea', maxLength: 1000, ...form.bind('remark') })}
@@ -153,7 +153,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     )
     return html`
       ${select({ label: t('Training type'), empty: t('Select'), choices: types ?? [], ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
-      ${failedLine(this.programmes, t('The programmes did not load.'))}
+      ${failedLine(this.programmes, t('The programmes did not load'))}
       ${select({ label: t('Training programme'), choices: this.programmes.value ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
   }
 
@@ -162,7 +162,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const { form, clusters, subCompetencies: all } = this
     const isNext = !!form.values.competencyId || !clusters.length
     return html`
-      ${failedLine(this.competencies, t('The competencies did not load.'))}
+      ${failedLine(this.competencies, t('The competencies did not load'))}
       ${
         clusters.length || !all.length
           ? select({

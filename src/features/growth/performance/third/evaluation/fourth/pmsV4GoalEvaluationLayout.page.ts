@@ -82,7 +82,7 @@ export default class FourthEvaluation extends ConfiguredFrame {
   }
 
   protected override summary(sheet: OpenSheet, setup: ConfiguredSheet) {
-    return html`${super.summary(sheet, setup)} ${failedLine(this.potentialLevel, t('The potential did not load.'))}`
+    return html`${super.summary(sheet, setup)} ${failedLine(this.potentialLevel, t('The potential did not load'))}`
   }
 
   protected goalsTab(sheet: OpenSheet, config: ConfiguredSheet) {

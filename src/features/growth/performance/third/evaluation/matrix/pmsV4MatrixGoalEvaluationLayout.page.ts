@@ -94,7 +94,7 @@ export default class MatrixEvaluation extends ConfiguredFrame {
 
   private scoresByManager() {
     const { value: rows, error } = this.managerScores
-    if (error) return failedLine(this.managerScores, t('The score did not load.'))
+    if (error) return failedLine(this.managerScores, t('The score did not load'))
     if (!rows?.length) return nothing
     const title = t('Scores by manager')
     return section(

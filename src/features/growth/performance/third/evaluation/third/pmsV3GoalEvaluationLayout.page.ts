@@ -118,7 +118,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
 
   protected summary() {
     const failures = [this.setup, this.titles, this.units, this.labels, this.team].map(read =>
-      failedLine(read, t('A part of this page did not load.')),
+      failedLine(read, t('A part of this page did not load')),
     )
     return html`${scoreLine(this.score)} ${failures}`
   }

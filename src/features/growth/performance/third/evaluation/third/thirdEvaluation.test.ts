@@ -163,7 +163,7 @@ test("without the tabs' switches every tab shows, and the goals are still checke
   const { suite } = await openDashboard('E1003', cycle, 'Actions')
   suite.trouble('pmsV3GetEvalConfigTab', { status: 500 })
   await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
-  await sees('A part of this page did not load.')
+  await sees('A part of this page did not load')
   await expect.element(tab('Competencies')).toBeVisible()
   await tap('Submit')
   await alerted('Sample more batches actual is mandatory')
