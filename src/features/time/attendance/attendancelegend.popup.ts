@@ -6,7 +6,7 @@ const explanations: Partial<Record<DayStatus, string>> = {
   present: 'You were at work.',
   half: 'You were at work for half of the day.',
   approved: 'Your request for this day was approved.',
-  mixed: 'The day is mixed, such as half a day of leave and half a day at work.',
+  mixed: 'For example, half a day of leave and half a day at work.',
   absent: 'No attendance was found. You may regularize the day.',
   leave: 'Your leave was approved.',
   off: 'Your weekly day off.',
