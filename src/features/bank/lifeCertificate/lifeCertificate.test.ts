@@ -2,11 +2,12 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
+import { takeBackEntries, unsentEntries } from '#frame/unsent'
 import { logoutApp } from '#session/logout'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
-import { expectLarge, openTab } from '#tests/pensioner'
+import { expectLarge, openBank, openTab } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
 import { button, marks, sees, told } from '#tests/taps'
 
@@ -251,6 +252,19 @@ test("a family pensioner's captured face becomes a request that staff see", asyn
   await expect.element(row('Watch video')).not.toBeInTheDocument()
   const picture = await fetch(page.getByAltText('Captured picture').element().getAttribute('src')!)
   expect((await createImageBitmap(await picture.blob())).width).toBe(640)
+})
+
+test('one tap leads back to a captured face after the phone has ended the app', async () => {
+  const { suite } = await openOwn()
+  await row('Face capture').click()
+  await button('Capture').click()
+  await expect.element(button('Submit')).toBeVisible()
+  const left = unsentEntries()
+  await openBank('P1001', { suite, route: 'holiday_list' })
+  takeBackEntries(left)
+  navigate('pensionerDashboard')
+  await page.getByRole('link', { name: /^Face capture/ }).click()
+  await expect.element(button('Submit')).toBeVisible()
 })
 
 test('the ways to give a certificate come once it is known which are open, so that none moves', async () => {

@@ -5,6 +5,7 @@ import { homeAddress } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
+import { staying } from '#ui/staying'
 import { walk } from '#ui/tabs'
 
 const pensionerDashBoardOptions = [
@@ -25,11 +26,12 @@ declare global {
 
 /** A pensioner's home page. */
 export default class PensionerDashboard extends View {
-  @state() private tab = sessionVars.pensionerTab ?? 'dashboard'
+  @staying @state() private tab = sessionVars.pensionerTab ?? 'dashboard'
   /** Medical help has given its place to organ donation. */
-  @state() private isDonorViewShown = false
+  @staying @state() private isDonorViewShown = false
 
   override init() {
+    sessionVars.pensionerTab = this.tab
     // The menu leads to the first tab, also from here.
     lookAgain.listen(() => sessionVars.pensionerTab || this.choose('dashboard'), this.signal)
   }
