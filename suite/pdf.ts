@@ -1,4 +1,9 @@
-const escaped = (text: string) => text.replace(/[\\()]/g, '\\$&').replace(/[^\x20-\x7e]/g, '-')
+/** The font knows neither rupees nor Hindi. */
+const escaped = (text: string) =>
+  text
+    .replaceAll('₹', 'Rs ')
+    .replace(/[\\()]/g, '\\$&')
+    .replace(/[^\x20-\x7e]/g, '-')
 
 const wrapped = (line: string) => line.match(/.{1,90}(\s|$)/g) ?? ['']
 
