@@ -4,6 +4,7 @@ import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { addressOf } from '#device/places'
+import { followLogin } from '#features/account/login/quickLogin/followLogin'
 import { entryOf, isOffered, type Trigger } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { header } from '#frame/header'
@@ -209,6 +210,20 @@ test('a new employee is asked once to acknowledge the identity card, when they c
   await comeHomeWithout(/Your digital identity card/, suite)
   await expect.element(page.getByRole('button', { name: 'My ID card' })).toBeVisible()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
+test('each return home brings one question at most', async () => {
+  const { suite } = await openApp({ as: 'E1010', now })
+  await expect.poll(() => suite.asked('logUserIpAfterLogin')).toHaveLength(1)
+  localStorage.removeItem('doNotShowe1010')
+  fakeDevice.become('android')
+  followLogin('password', false)
+  const questions = page.getByRole('dialog').or(page.getByRole('alertdialog'))
+  for (const _ of ['identity card', 'M-PIN']) {
+    await comeHomeWithout(/identity card|M-PIN/, suite)
+    await expect.element(questions).toHaveTextContent(/identity card|M-PIN/)
+    await questions.getByRole('button', { name: /Not now|Cancel/ }).click()
+  }
 })
 
 test('without the identity card for the company only scanning is offered', async () => {
