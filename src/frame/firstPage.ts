@@ -11,8 +11,12 @@ export { changePlace } from './scrollPlace'
 
 // What a login leads to. The build makes one file of all that this file imports: a slow line takes long for each of many.
 addScreens(
-  import.meta.glob<Screen>(['../features/home/home/home.page.ts', '../features/time/punch/punch.view.ts'], {
-    eager: true,
-    import: 'default',
-  }),
+  import.meta.glob<Screen>(
+    [
+      '../features/home/home/home.page.ts',
+      '../features/home/home/waitingForYou.view.ts',
+      '../features/time/punch/punch.view.ts',
+    ],
+    { eager: true, import: 'default' },
+  ),
 )

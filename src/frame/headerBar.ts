@@ -10,7 +10,7 @@ import { openMenu } from './menu'
 import { currentPage, type HeaderControls, homeAddress, navigate } from './pages'
 import { showPopup } from './popups'
 import { endSearch } from './searched'
-import { view } from './slot'
+import { viewAfter } from './slot'
 
 const button = (
   label: string,
@@ -185,6 +185,9 @@ class HeaderBar extends LitElement {
 
 customElements.define('hr-header-bar', HeaderBar)
 
+const barToCome = () =>
+  html`<div class="app-tabs ${header.value.bottomMenu ? '' : 'is-rail'}"><span class="tab"></span></div>`
+
 class BottomBar extends LitElement {
   constructor() {
     super()
@@ -196,7 +199,7 @@ class BottomBar extends LitElement {
   }
 
   override render() {
-    return header.value.isShown ? view('bottomMenu') : nothing
+    return header.value.isShown ? viewAfter(barToCome, 'bottomMenu') : nothing
   }
 }
 

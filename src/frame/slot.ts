@@ -18,7 +18,8 @@ export function letPass(first: Promise<unknown>) {
 /** The place of a part that fetches its own code. */
 class Slot extends LitElement {
   @property({ attribute: false }) name = ''
-  @property({ attribute: false }) options: unknown
+  @property({ attribute: false }) options: unknown = {}
+  @property({ attribute: false }) placeholder = () => coming
   @state() private content?: View
   @state() private hasFailed = false
   private shown = ''
@@ -73,7 +74,7 @@ class Slot extends LitElement {
           ${t('This did not load')}
           <button class="btn btn-link" type="button" @click=${this.retry}>${t('Retry')}</button>
         </p>`
-      : html`${this.content ?? coming}`
+      : html`${this.content ?? this.placeholder()}`
   }
 }
 
@@ -84,3 +85,7 @@ export const view = <N extends keyof Views>(
   name: N,
   ...[options = {}]: Given<OptionsOf<Views[N]>>
 ): TemplateResult => html`<hr-slot .name=${name} .options=${options}></hr-slot>`
+
+/** The same where a placeholder is as high as the part: nothing below has to wait for its code. */
+export const viewAfter = (placeholder: () => TemplateResult, name: keyof Views): TemplateResult =>
+  html`<hr-slot .name=${name} .placeholder=${placeholder}></hr-slot>`

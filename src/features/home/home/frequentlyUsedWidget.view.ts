@@ -19,6 +19,7 @@ import { companyConfiguration } from '#session/company'
 import { section } from '#ui/section'
 import { soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
+import { leastTiles, tilesToCome } from './tilesToCome'
 
 declare global {
   interface SessionVars {
@@ -28,7 +29,6 @@ declare global {
 }
 
 const perRow = 4
-const leastTiles = 8
 const mostPins = 8
 /** So many of those used last have a tile whatever is pinned. */
 const sureOfTile = 5
@@ -102,11 +102,6 @@ function chosenLastTime() {
   return chosen.length ? chosen : undefined
 }
 
-const tilesToCome = () => html`
-  <div class="tiles" role="status" aria-busy="true" aria-label=${t('Loading')}>
-    ${Array.from({ length: leastTiles }, () => html`<span class="tile"></span>`)}
-  </div>`
-
 /**
  * What the user pinned and opened last, filled up from the menu to whole rows. No tile gives its place to another while
  * one aims at it: until the menu is known, and from then on, those of the last time stand here.
@@ -131,18 +126,17 @@ export default class FrequentlyUsed extends View {
 
   override render() {
     const { shown } = this
-    if (shown && !shown.length) return nothing
+    if (!shown) return tilesToCome()
+    if (!shown.length) return nothing
     return section(
       { title: t('Used often'), all: { label: t('Change'), onClick: this.change } },
-      shown
-        ? html`<nav class="tiles" ${fitted} aria-label=${t('Used often')}>
-            ${shown.map(
-              entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
-                ${entry.icon}${entryLabel(entry)}
-              </button>`,
-            )}
-          </nav>`
-        : tilesToCome(),
+      html`<nav class="tiles" ${fitted} aria-label=${t('Used often')}>
+        ${shown.map(
+          entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
+            ${entry.icon}${entryLabel(entry)}
+          </button>`,
+        )}
+      </nav>`,
     )
   }
 }

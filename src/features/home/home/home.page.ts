@@ -8,7 +8,7 @@ import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { fetchNext } from '#frame/modules'
 import { prefetch } from '#frame/screens'
-import { view } from '#frame/slot'
+import { view, viewAfter } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeProfileData, readEmployee } from '#session/employee'
 import { Below } from '#ui/below'
@@ -17,6 +17,7 @@ import { avatar } from '#ui/person'
 import { warnOfFamilyDeclaration } from './familyDeclaration'
 import { hasTabs } from './hasTabs'
 import { afterPunchButton, punchFirst } from './punchFirst'
+import { tilesToCome } from './tilesToCome'
 import { waitedLastTime } from './waitingForYou.view'
 
 const dateOf = (day: Date) => {
@@ -25,9 +26,10 @@ const dateOf = (day: Date) => {
 }
 
 // Each part's place is made once: the page is drawn often, and would draw them all with it.
-const [tabs, punch, waiting, used, attendance, identity] = (
-  ['homeTabs', 'punch', 'waitingForYou', 'frequentlyUsedWidget', 'attendanceWidget', 'digitalId'] as const
+const [tabs, punch, waiting, attendance, identity] = (
+  ['homeTabs', 'punch', 'waitingForYou', 'attendanceWidget', 'digitalId'] as const
 ).map(name => view(name))
+const used = viewAfter(tilesToCome, 'frequentlyUsedWidget')
 
 /** The parts below a phone's first screen; a wide window has the last five in a column of their own. */
 const lower = (
@@ -156,7 +158,6 @@ export default class Home extends View {
 // a phone has all code within the app.
 after(settings.isDeviceReady ? 0 : 3000, () => {
   for (const name of [
-    'waitingForYou',
     'bottomMenu',
     'homeTabs',
     'frequentlyUsedWidget',

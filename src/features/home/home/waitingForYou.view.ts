@@ -1,18 +1,21 @@
 import { unbroken } from '#base/days'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
+import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { html, nothing, t, View } from '#frame/view'
 import { number } from '#server/read'
 import { type PendingAction, updateNotificationCount } from '#session/pendingActions'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { coming, Fetched } from '#ui/states'
+import { coming, Fetched, loadingRows } from '#ui/states'
 
 const key = () => `waiting_${getCompanyCode()}_${getEmployeeCode()}`
 
-/** Whether requests waited on the last visit; so they may, too, where there was none. */
-export const waitedLastTime = () => (sessionVars.pendingActions?.count ?? readStored(key(), number)) !== 0
+/** How many waited on the last visit; before the first one whoever has a team may have some. */
+const waited = () => sessionVars.pendingActions?.count ?? readStored(key(), number) ?? user?.TeamCount
+
+export const waitedLastTime = () => waited() !== 0
 
 /** The newest requests that the user has to decide on. */
 export default class WaitingForYou extends View {
@@ -30,14 +33,17 @@ export default class WaitingForYou extends View {
 
   override render() {
     const { value, error, isLoading } = this.pending
-    if (!value?.count && !error) return isLoading ? coming : nothing
+    const expected = isLoading ? (waited() ?? 0) : 0
+    if (!value?.count && !error && !expected) return isLoading ? coming : nothing
     const isMore = value && value.count > value.latest.length
     return section(
       {
         title: t('Waiting for you'),
         all: { label: isMore ? `${t('All')} ${value.count}` : undefined, route: 'approvals' },
       },
-      this.pending.show(({ latest }) => html`<div class="list-group">${latest.map(row)}</div>`),
+      this.pending.show(({ latest }) => html`<div class="list-group">${latest.map(row)}</div>`, {
+        loading: () => loadingRows(Math.min(expected, 3)),
+      }),
     )
   }
 }
