@@ -66,6 +66,10 @@ const options = new TinyFaceDetectorOptions({ inputSize: 224, scoreThreshold: 0.
 /** How much of the picture's width a face takes in front of a kiosk; people behind take less. */
 const leastWidth = 0.15
 
+/** Whoever the kiosk is for stands in front and in the middle: at the picture's edge a face counts half. */
+const prominence = ({ relativeBox: { left, width } }: FaceDetection) =>
+  width * (1 - Math.abs(left + width / 2 - 0.5))
+
 /** How much wider than the face its picture is: servers tell it better with some room, but might take a neighbour's instead. */
 const room = 0.75
 
@@ -143,8 +147,10 @@ async function look(picture: HTMLVideoElement): Promise<SeenFace | undefined> {
   frame.height = picture.videoHeight
   frame.getContext('2d', { willReadFrequently: true })!.drawImage(picture, 0, 0)
   const faces = await tinyFaceDetector.locateFaces(frame, options)
-  const face = faces.toSorted((one, other) => other.box.width - one.box.width)[0]
-  if (!face || face.relativeBox.width <= leastWidth) return
+  const [face] = faces
+    .filter(({ relativeBox }) => relativeBox.width > leastWidth)
+    .toSorted((one, other) => prominence(other) - prominence(one))
+  if (!face) return
   cutOut(face)
   return { picture: person, place: face.box, ...(await printOf(face).catch(() => undefined)) }
 }
