@@ -73,7 +73,7 @@ export class Approvers {
     return select({
       label,
       choices: [
-        { value: 'NA', label: usual || t(level === 1 ? 'The usual one' : 'Nobody else') },
+        { value: 'NA', label: usual || t(level === 1 ? 'Usual approver' : 'Nobody else') },
         // Those of another kind are no choice.
         ...(this.#levels.isLoading ? [] : approvers).map(({ value, name }) => ({
           value,

@@ -61,7 +61,7 @@ export default class UnlockUserPage extends HandedPage<UnlockUser> {
         : html`
             <form class="form" novalidate @submit=${submitting(this.sendOtp)}>
               <p class="m-0">
-                ${t('Give your date of birth to unlock')} <b>${this.handed.employeeCode}</b>.
+                ${t('Enter your date of birth to unlock')} <b>${this.handed.employeeCode}</b>.
               </p>
               ${pastDate({ label: t('Date of birth'), ...this.proof.bind('born') })}
               <button class="btn btn-primary" id="verifyEmployees">${t('Send a one-time password')}</button>

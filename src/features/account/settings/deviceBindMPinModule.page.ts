@@ -33,7 +33,7 @@ export default class BoundDevices extends View {
     const answer = await confirm({
       title:
         devices.length === 1 ? t('Release this device?') : `${t('Release all devices?')} (${devices.length})`,
-      message: t('The M-PIN does not work there any more. You can bind a device again at any time.'),
+      message: t('The M-PIN will no longer work there. You can bind a device again at any time.'),
       btnText: t('Release'),
       isDanger: true,
     })

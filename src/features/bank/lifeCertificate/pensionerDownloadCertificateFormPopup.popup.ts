@@ -14,7 +14,7 @@ export default class CertificateForm extends View {
           ? 'Download the form and print it, or ask for one at the branch.'
           : 'Ask for the form at the branch.',
         'Take the form and a proof of your identity to a branch of the bank.',
-        'Sign it in front of an officer, who hands it in for you.',
+        'Sign it in front of an officer, who submits it for you.',
       ]),
       foot: address
         ? html`<button class="btn btn-primary w-100" @click=${() => saveAndOpen({ address, name: 'Life certificate.pdf' })}>

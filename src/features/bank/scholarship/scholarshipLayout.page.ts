@@ -84,7 +84,7 @@ export default class Scholarship extends View {
                   ${actionRow(icon('check2-square'), 'Approve/Reject Requests', 'Scholarship requests from others', () => navigate('approveRejectReq'))}
                 </div>`
           }
-          ${failedLine(this.dependants, t('Whether you can apply did not load'))}
+          ${failedLine(this.dependants, t('Could not check whether you can apply'))}
         </div>
         ${section({ title: t('My requests') }, view('scholarshipListLayout', { revision: this.revision, onChange: this.reload }))}
       </main>

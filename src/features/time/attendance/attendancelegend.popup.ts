@@ -7,7 +7,7 @@ const explanations: Partial<Record<DayStatus, string>> = {
   half: 'You were at work for half of the day.',
   approved: 'Your request for this day was approved.',
   mixed: 'For example, half a day of leave and half a day at work.',
-  absent: 'No attendance was found. You may regularize the day.',
+  absent: 'No attendance was found. You can regularize the day.',
   leave: 'Your leave was approved.',
   off: 'Your weekly day off.',
   holiday: 'The company is closed.',

@@ -183,7 +183,7 @@ export default class ChangeLocation extends View {
     return html`
       ${error ? failedState(error, load, t('Your locations did not load')) : nothing}
       <div class="list-group">
-        ${actionRow(icon('geo-alt'), 'Existing locations', 'Where you may punch', () =>
+        ${actionRow(icon('geo-alt'), 'Existing locations', 'Where you can punch', () =>
           showPopup('existingLocations'),
         )}
         <button class="list-group-item list-group-item-action" @click=${() => showPopup('infoLocationMapping')}>

@@ -121,8 +121,8 @@ export default class AttendanceMark extends View<Options> {
           },
         })}
         <div class="d-flex gap-4">
-          ${tick({ label: t('Weekly offs too'), ...this.marks.bind('weekoff') })}
-          ${tick({ label: t('Leave too'), ...this.marks.bind('leave') })}
+          ${tick({ label: t('Include weekly offs'), ...this.marks.bind('weekoff') })}
+          ${tick({ label: t('Include leave'), ...this.marks.bind('leave') })}
         </div>
         ${store.legend.show(legend =>
           this.people.show(people => this.list(people, legend), {

@@ -104,7 +104,7 @@ export default class MarkAttendancePopup extends View<Options, true> {
                 onChange: date => date && this.addTime(date),
               })}
               ${tick({
-                label: t('Weekly offs too'),
+                label: t('Include weekly offs'),
                 isOn: this.weekoff,
                 onChange: isOn => {
                   this.weekoff = isOn

@@ -86,7 +86,7 @@ export default class Oas extends View {
     const people = this.list.rows.filter(row => sheet.canMark(row, replaces) && !isKept(sheet.statusOf(row)))
     if (!people.length)
       return tell(
-        'Marking all leaves weekly offs and holidays as they are, and nobody else is on this list.',
+        'Weekly offs and holidays are not changed, and there is nobody else on this list.',
         textMessages.messageTitle.sorry,
       )
     const { label } = meaningOf(sheet.legend.value!, status)

@@ -98,7 +98,7 @@ test('marks chosen people, whom a change of day keeps, on several days', async (
   // A Sunday.
   await question.getByLabelText('Add another day').fill('2026-03-15')
   await expect.element(question).toHaveTextContent('Sun 15 March 20260 people')
-  await question.getByLabelText('Weekly offs too').click()
+  await question.getByLabelText('Include weekly offs').click()
   await expect.element(question).toHaveTextContent('Sun 15 March 20262 people')
   suite.trouble('oasMarkAttendance', { refuse: 'The sheet is being closed.' })
   await question.getByRole('button', { name: 'Mark' }).click()

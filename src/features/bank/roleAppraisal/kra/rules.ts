@@ -61,7 +61,7 @@ export const weightageTotal = (kras: { userWeightage?: number }[], ease?: Kra) =
 export function assignmentFault(chosen: Weightages, role: RoleDetails) {
   const least = Math.max(role.overallMinKRALimit, 1)
   const most = role.overallMaxKRALimit
-  if (chosen.length < least) return t('Please give a weightage to at least {least} KRAs.', { least })
-  if (most && chosen.length > most) return t('Please give a weightage to at most {most} KRAs.', { most })
+  if (chosen.length < least) return t('Please enter a weightage for at least {least} KRAs.', { least })
+  if (most && chosen.length > most) return t('Please enter a weightage for at most {most} KRAs.', { most })
   return weightageTotal(chosen, role.mainEaseKra) === 100 ? '' : 'The total weightage must be 100.'
 }

@@ -41,7 +41,7 @@ export const noPassword = { otp: '', syncVal: '' }
 
 const passwordSent = 'Enter the one-time password that was sent to you.'
 const passwordMayBeSent =
-  'Enter the one-time password that was sent to you. If none comes, none is needed: you can close this.'
+  'Enter the one-time password that was sent to you. If you do not get one, you do not need it and can close this.'
 
 interface Options {
   /** As its list shows it. */

@@ -20,7 +20,7 @@ const lifeCycleDashboardOptions: DashboardCard[] = [
   {
     type: 'recommendation',
     title: 'Recommendation/Relieving Employee',
-    detail: 'Relieve those who leave',
+    detail: 'Relieve employees who leave',
     icon: icon('box-arrow-right'),
     list: 'recommendationView',
   },

@@ -91,7 +91,7 @@ export default class LMSDashBoard extends View {
         ${actionRow(icon('signpost-split'), 'My learning plan', 'What you are enrolled in', to('showLmsLearningPlan'))}
         ${actionRow(icon('pencil-square'), 'Assignments', 'To write and submit', showAssignmentList)}
         ${actionRow(icon('bell'), 'Notifications', news, to('lmsNotificationLayout'))}
-        ${actionRow(icon('eye'), 'My observations', 'What observers saw of your work', toObservations(false))}
+        ${actionRow(icon('eye'), 'My observations', 'Observations of your work', toObservations(false))}
         ${hasTeam ? actionRow(icon('people'), 'My Team', "Your team's progress", to('LMSMyTeam')) : nothing}
       </div>
       ${Trainer ? trainerEntries() : nothing}

@@ -37,19 +37,19 @@ export default class RequestFeedback extends View<{ question?: string }> {
       ${dashboardLinks([
         {
           label: "Peers' feedback",
-          detail: 'Invite a colleague to give it',
+          detail: 'Ask a colleague for feedback',
           icon: icon('people'),
           lead: openPeersFeedback,
         },
         {
           label: 'On a task',
-          detail: 'Ask in its comments',
+          detail: 'Ask in the comments',
           icon: icon('list-check'),
           lead: 'pmsTaskList',
         },
         {
           label: 'On a goal',
-          detail: 'Ask in its comments',
+          detail: 'Ask in the comments',
           icon: icon('bullseye'),
           lead: 'pmsGoalDetails',
         },

@@ -32,7 +32,7 @@ export default class PassportCert extends View<SectionOptions> {
   }
 
   override render() {
-    if (sessionVars.viewProfile) return emptyState({ title: t('You may only view your profile') })
+    if (sessionVars.viewProfile) return emptyState({ title: t('You can only view your profile') })
     return this.types.show(
       types => html`<div class="stack">
         <div class="card card-body">${this.typeList(types)}</div>
