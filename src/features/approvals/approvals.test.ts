@@ -8,6 +8,7 @@ import type { Suite } from '#suite/suite'
 import { attendanceOn } from '#suite/time/attendance'
 import { withoutAnchoring } from '#tests/anchoring'
 import { untilCalm } from '#tests/calm'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, sees, told } from '#tests/taps'
 
@@ -579,4 +580,15 @@ test.each([2, 3])('%i quick taps on the next request open it, and approve nothin
   await expect.element(next).toHaveAttribute('aria-expanded', 'true')
   await untilCalm(suite)
   expect(suite.asked('approvals')).toHaveLength(0)
+})
+
+test("after a new start one tap leads back to a request's details, as they were left", async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
+  await button(/^Rahul Desai E1002 Outdoor duty/).click()
+  await button('Details').click()
+  const time = page.getByLabelText('In time')
+  await time.fill('10:30')
+  await startAgain({ as: 'M1001', suite, route: 'approvals' })
+  await page.getByRole('link', { name: /^Outdoor duty/ }).click()
+  await expect.element(time).toHaveValue('10:30')
 })

@@ -8,6 +8,7 @@ import { updateNotificationCount } from '#session/pendingActions'
 import { drawInPlace } from '#ui/renewal'
 import { Selection } from '#ui/selection'
 import { coming, Fetched, letSettle, loadingRows } from '#ui/states'
+import { staying } from '#ui/staying'
 import {
   type ApprovalChoice,
   type ApprovalListQuestion,
@@ -41,7 +42,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   /** Names the page in the analytics. */
   protected abstract readonly pageName: string
 
-  @state() private openCard?: ApprovalRecord['id']
+  @staying @state() private openCard?: ApprovalRecord['id']
   private hasBoxes = false
   /** Several are being decided on at once: nobody has ticked too few. */
   private isDecidingAll = false

@@ -8,6 +8,7 @@ import { dayName } from '#ui/dayName'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Fetched, failedLine } from '#ui/states'
+import { staying } from '#ui/staying'
 import {
   type ElvoraSearch,
   type ListedTicket,
@@ -24,7 +25,7 @@ import { isDesk, isFiltered, noTicketFilter, searchOf } from './rules'
 export default class Elvora extends View {
   readonly headerTitle = t(sessionVars.Helpdeskname ?? '')
   /** Without one the user sees their own tickets. */
-  @state() private usertype = ''
+  @staying @state() private usertype = ''
   @state() private filter = noTicketFilter
   private usertypes = new Fetched(this, getHelpdeskType)
   private all = new FollowingList(
