@@ -69,12 +69,15 @@ test('a failed transfer is told from a failed save, and in the words of the call
   expect(await saving).toBeUndefined()
 })
 
-test('a page that comes in place of a document is neither saved nor shown', async () => {
+test('a page or nothing that comes in place of a document is neither saved nor shown', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   const page = '\ufeff\n<!DOCTYPE html><html><body>Blocked by the web filter</body></html>'
-  const addressFor = (name: string) => addressOf(keepFile(suite, new File([page], name)))
+  const addressFor = (name: string, text = page) => addressOf(keepFile(suite, new File([text], name)))
   const address = addressFor('Form 16.pdf')
-  expect(await downloadFileInStorage({ name: 'Form 16.pdf', address })).toMatchObject({ failed: 'transfer' })
+  for (const one of [address, addressFor('Form 16.pdf', '')])
+    expect(await downloadFileInStorage({ name: 'Form 16.pdf', address: one })).toMatchObject({
+      failed: 'transfer',
+    })
   await expect(readDocument(address, new AbortController().signal)).rejects.toThrow()
   expect(fakeDevice.saved).toEqual([])
   const table = { name: 'Team.xls', address: addressFor('Team.xls') }

@@ -88,7 +88,7 @@ async function fetchFile({ address = '', name, hasToken, onProgress }: Download,
       flush: () => onProgress?.(1),
     })
     const file = await new Response(response.body?.pipeThrough(counter)).blob()
-    if (await isPage(file, name)) throw new RequestError('')
+    if (!file.size || (await isPage(file, name))) throw new RequestError('')
     return file
   } catch (error) {
     // Its AbortError would say that nobody waits any more.
