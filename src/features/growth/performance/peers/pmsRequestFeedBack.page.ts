@@ -1,6 +1,6 @@
 import { header } from '#frame/header'
 import { view } from '#frame/slot'
-import { html, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { dashboardLinks } from '../dashboard/entryList'
@@ -28,8 +28,9 @@ export default class RequestFeedback extends View<{ question?: string }> {
       return html`<main class="app-main stack">
         ${this.policy.before(() =>
           this.task.show(
-            task => html`<h2 class="h1">${task?.TaskName}</h2>
-              ${view('taskComments', { taskId: this.asked!.taskId })}`,
+            task => html`<h2 class="h1">${task.TaskName}</h2>
+              ${view('taskComments', { taskId: task.TaskId })}`,
+            { empty: { title: t('No task found') } },
           ),
         )}
       </main>`
