@@ -32,7 +32,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   const { suite } = await openFund()
   await expect.element(fund).toHaveTextContent(/Vivek Nair 70%.*Radha Nair 30%/)
   await changeShare('Vivek Nair', '71')
-  await told('Left to give: 70%')
+  await told('Remaining: 70%')
   await fill('Share in %', '0')
   await expect.element(page.getByText('Please enter valid Share in %.')).toBeVisible()
   await fill('Share in %', '40')
