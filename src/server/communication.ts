@@ -54,6 +54,9 @@ export interface Call {
 const saysHow = (reply: unknown) =>
   isRecord(reply) ? Object.keys(reply).some(name => /^(code|message)$/i.test(name)) : Array.isArray(reply)
 
+/** Neither empty nor a page that came in place of the answer. */
+const isPlain = (text: unknown) => /^\s*[^\s<]/.test(String(text))
+
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
 const onlyReads =
   /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|verify(CIF|GST)|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(other|fuel|edit|standard)|\w+_(get|master|old)|lastPunch|tweets|CDView|doDownload|dashboard_|leave_transaction|createSas)[^/]*$/i
@@ -148,7 +151,8 @@ export async function communication<T>(call: Call): Promise<T> {
     ending.signal.throwIfAborted()
     // One that can't be read, such as an empty one, is no answer.
     const answer = typeof reply === 'string' && call.reply !== 'text' ? JSON.parse(reply) : reply
-    if (call.isCoded && !saysHow(answer)) throw new SyntaxError()
+    if ((call.isCoded && !saysHow(answer)) || (call.reply === 'text' && !isPlain(answer)))
+      throw new SyntaxError()
     if (changes) changed.tell()
     return answer
   } catch (error) {

@@ -56,8 +56,10 @@ test('an upload takes the form that its caller gives', async () => {
 
 test('stores a file whose answer got lost by itself, and tells why the server refuses one', async () => {
   const { suite } = await openApp({ as: 'E1001' })
-  suite.trouble('', { isLost: true })
-  expect((await uploadImgPdfFile(file('small.pdf'), { folder: 'x' })).name).toBeTruthy()
+  for (const trouble of [{ isLost: true }, { status: 200 }]) {
+    suite.trouble('', trouble)
+    expect((await uploadImgPdfFile(file('small.pdf'), { folder: 'x' })).name).toBeTruthy()
+  }
   const refused = uploadImgPdfFile(file('big.pdf', 5 * megabyte + 1), { folder: 'x' }).catch(e => e.name)
   await expect.element(page.getByText('The file is too large')).toBeVisible()
   await page.getByRole('button', { name: 'Ok' }).click()
