@@ -1,7 +1,8 @@
 import { lastUsed } from './focus'
 
+/** Either may hold the other: "Apply Now: Meals" in the row "Meals". */
 const join = (before = '', name = '') =>
-  before.includes(name) ? before : [before, name].filter(Boolean).join(', ')
+  before.includes(name) ? before : name.includes(before) ? name : `${before}, ${name}`
 
 const rows = 'article, li, tr, .item, .list-group-item, .card'
 

@@ -359,6 +359,8 @@ export function stays<T>(
     hostUpdate() {
       const next = as ? `${as()}, ${name}` : place
       const isThere = entries.get(next)?.held() !== undefined
+      // The next page is on its way.
+      if (entry.address !== location.hash.slice(1)) return
       // What waits there already stays, and comes back to a screen that has nothing.
       if (next === place || isThere === (get() !== undefined)) return
       if (isThere) set(takeUp(next, view) as T)

@@ -57,6 +57,7 @@ test('a tap on what waits for a closed popup opens it, with the day that was cho
   await startAgain({ as: 'E1001', company: 'NEXT', route: 'my_swipes' })
   await sees('1 day chosen')
   navigate('home')
+  await expect.element(page.getByText('1 day chosen')).not.toBeInTheDocument()
   await waiting.getByRole('link', { name: /^Apply outdoor duty/ }).click()
   await expect.element(remark).toHaveValue('Visit to the plant')
   await expect.element(waiting).not.toBeInTheDocument()

@@ -51,8 +51,8 @@ takenUp.listen((view, place, since, isUnclear) => {
   const screen = screenOf(view)
   if (!screen) return
   const before = cameBack.get(screen)
-  // A screen has several forms, and each comes back by itself.
-  if (before) return before.places.push(place)
+  // A screen has several forms, and each comes back by itself; what came back before may be sent by now.
+  if (before?.places.some(unsentAt)) return before.places.push(place)
   cameBack.set(screen, { places: [place], held: enteredOn(screen), since, isUnclear })
   screen.requestUpdate()
 })
