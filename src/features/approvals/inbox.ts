@@ -37,6 +37,9 @@ import { openerOf } from './details'
 import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
 
+/** The row tells that its decision is on the way: the page needs no cover. */
+const inItsRow = { asked: { loader: false } }
+
 /** The requests that the user decides on, and those already decided. */
 export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   /** Names the page in the analytics. */
@@ -253,8 +256,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
         this.openCard = isOpen ? undefined : record.id
       },
       onDetails,
-      onReject: isDecidedThere ? onDetails : () => askAndReject(record),
-      onApprove: isDecidedThere ? onDetails : () => approve(record),
+      onReject: isDecidedThere ? onDetails : () => askAndReject(record, inItsRow),
+      onApprove: isDecidedThere ? onDetails : () => approve(record, inItsRow),
     })
   }
 
