@@ -21,7 +21,7 @@ export function without(forbidden: RegExp): Typing {
 }
 
 /** Lets in what isn't allowed, for the check to name it: `allowing(/[a-z' -]/i)` for a name. */
-export function allowing(allowed: RegExp): Typing {
+export function allowing(allowed: Pick<RegExp, 'test'>): Typing {
   const fault = (text: string) => {
     const others = new Set(
       [...text].filter(char => !allowed.test(char)).map(char => char.trim() || t('a space')),

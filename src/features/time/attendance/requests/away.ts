@@ -1,6 +1,7 @@
 import { textValidation } from '#base/checks'
 import { addDays, type Day, eachDay } from '#base/days'
 import type { Fault } from '#ui/form'
+import { allowing } from '#ui/typing'
 import type { InOutTimes } from '../attendance.server'
 import type { AwayDay, ShortLeaveReason, Times } from './requests.server'
 
@@ -27,6 +28,7 @@ export interface AwayEntered {
 }
 
 const invalidRemark = 'Enter valid remark value'
+const remarkText = allowing({ test: char => !textValidation(char) })
 
 /** A mistyped year must not make a card for each of its days. */
 const longest = 400
@@ -102,10 +104,9 @@ export function awayFaults(away: Away): Record<string, Fault> {
       [`outTime_${name}`, outTime ? isNothing : 'Out time is mandatory'],
     ]
   })
-  const isWrong = !remark.trim() || !!textValidation(remark)
   const remarks = isSeveral
     ? days.map((day): [string, Fault] => [`remark_${day.date}`, !day.remark.trim() && invalidRemark])
-    : [['remark', isWrong && invalidRemark] as const]
+    : [['remark', remark.trim() ? remarkText.fault?.(remark) : invalidRemark] as const]
   return {
     type: needsType && 'Please select outdoor type',
     from: !days.length && !endsTooEarly && 'Please select a date.',

@@ -126,7 +126,7 @@ test('one application for a stretch of days has one remark where single days are
   await form.getByLabelText('To').fill('2026-03-24')
   await expect.element(form.getByText('2 days')).toBeVisible()
   await button('Submit request').click()
-  await marks('Enter valid remark value')
+  await marks('These characters cannot be used here: < >')
   await form.getByLabelText('Remark').fill('Seminar in Pune')
   await sent()
   expect(suite.last('applyOutDoor')).toMatchObject({
