@@ -297,7 +297,7 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   const { suite } = await openApp({ as: 'E1001', route: 'travel' })
   await page.getByRole('link', { name: /^New request/ }).click()
   await field('Source').fill('Pune <1>')
-  await noticed('Special characters are not allowed.', tap(page, 'Road'))
+  await noticed('These characters cannot be used here: < >', tap(page, 'Road'))
   await noticed('Select Domestic or International travel.', field('Source').fill('Nas'))
   await expect.element(field('Source')).toHaveValue('')
 

@@ -1,6 +1,6 @@
-import { numberValidation, phoneNumberValidation, textValidation, validateEmail } from '#base/checks'
+import { numberValidation, phoneNumberValidation, validateEmail } from '#base/checks'
 import { isDay } from '#base/days'
-import { textMessages } from '#base/texts'
+import { remarkText } from '#ui/typing'
 import type { TravelConfiguration, TravelField, TravelKind } from './configuration'
 import {
   advanceSections,
@@ -19,15 +19,13 @@ export type TravelFaults = Record<string, string | false | undefined>
 
 export const idOf = ({ id }: TravelSection, key: string) => `${id}-${key}`
 
-const special: [typeof textValidation, string] = [textValidation, textMessages.messages.specialCharacters]
+const notText = (text: string) => numberValidation(text) && 'Please enter numbers not text.'
 
-const notText: typeof special = [numberValidation, 'Please enter numbers not text.']
-
-const entryChecks: Partial<Record<TravelKind, typeof special>> = {
-  remark: special,
-  place: special,
-  phone: [phoneNumberValidation, 'Enter a valid phone number.'],
-  email: [validateEmail, 'Email syntax is not correct.'],
+const entryChecks: Partial<Record<TravelKind, (text: string) => string | false>> = {
+  remark: remarkText.fault,
+  place: remarkText.fault,
+  phone: text => phoneNumberValidation(text) && 'Enter a valid phone number.',
+  email: text => validateEmail(text) && 'Email syntax is not correct.',
   amount: notText,
   number: notText,
 }
@@ -38,10 +36,9 @@ export function entryFault(
   { entered }: TravelSection,
   { key, kind }: TravelField,
 ) {
-  const [fails, fault] = entryChecks[kind] ?? []
   const text = entered[key]?.trim()
   const isKnown = kind === 'place' && !typedPlaces.has(entered[key]!)
-  return text && !isKnown && fails?.(text) ? fault : undefined
+  return text && !isKnown && entryChecks[kind]?.(text)
 }
 
 function isFilled(field: TravelField, { values }: TravelSection) {

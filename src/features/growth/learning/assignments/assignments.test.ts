@@ -35,7 +35,7 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await sees('Please fill the text form.')
   await onlineText.fill('<b>')
   await button('Save').click()
-  await sees('Special characters are not allowed.')
+  await sees('These characters cannot be used here: < >')
   await onlineText.fill('x'.repeat(300))
   await expect.element(onlineText).toHaveValue('x'.repeat(250))
   await sees('Characters left: 0')

@@ -1,7 +1,7 @@
-import { textValidation } from '#base/checks'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import type { FileRule } from '#device/chosenFiles'
+import { remarkText } from '#ui/typing'
 import type { Assignment } from './assignments.server'
 
 const { messages } = textMessages
@@ -31,7 +31,7 @@ export function viewingFault(address: string) {
 
 export function onlineTextFault(text: string) {
   if (!text.trim()) return 'Please fill the text form.'
-  if (textValidation(text)) return messages.specialCharacters
+  return remarkText.fault?.(text)
 }
 
 type Terms = Pick<Assignment, 'requiresubmissionstatement' | 'submissiondrafts'>

@@ -1,7 +1,6 @@
-import { textValidation } from '#base/checks'
 import { addDays, type Day, eachDay } from '#base/days'
 import type { Fault } from '#ui/form'
-import { allowing } from '#ui/typing'
+import { remarkText } from '#ui/typing'
 import type { InOutTimes } from '../attendance.server'
 import type { AwayDay, ShortLeaveReason, Times } from './requests.server'
 
@@ -28,7 +27,6 @@ export interface AwayEntered {
 }
 
 const invalidRemark = 'Enter valid remark value'
-const remarkText = allowing({ test: char => !textValidation(char) })
 
 /** A mistyped year must not make a card for each of its days. */
 const longest = 400
