@@ -66,7 +66,6 @@ export const textMessages = {
     giveBadge: 'Give a badge',
     awardDetials: 'Award Details',
     pensionerDashboard: 'Dashboard',
-    specialCharacters: 'Special characters are not allowed.',
     intrOrgDashboard: 'Transfer Initiation',
     eSepFiledConfigurationError1: 'Unable to send your details. Please try again.',
     onlineMessage: 'Online',

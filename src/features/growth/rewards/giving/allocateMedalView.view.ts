@@ -1,4 +1,3 @@
-import { hasSpecialCharacters } from '#base/checkText'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
@@ -12,10 +11,10 @@ import { Fetched } from '#ui/states'
 import { badgePicture } from '../badgePicture'
 import { colleagueField } from '../colleagueField'
 import { type RewardColleague, searchColleagues } from '../rewards.server'
-import { approvalProcess, askAndGive, badgeRow, givingPage } from './formParts'
+import { approvalProcess, askAndGive, badgeRow, givingPage, reasonText } from './formParts'
 import { assignBadgeToEmployee, type Badge, getBadgesList, getSelectedBadgeDetails } from './giving.server'
 
-const { messageTitle, messages } = textMessages
+const { messageTitle } = textMessages
 
 const badgeFirst = () => tell('Please select badge first.', messageTitle.errorTitle)
 
@@ -28,9 +27,7 @@ export default class AllocateMedalView extends View {
     ({ badgeId, colleague, reason }) => ({
       badgeId: !badgeId && 'Select badge first.',
       colleague: !colleague && 'Select employee from auto complete drop down first.',
-      reason: reason.trim()
-        ? hasSpecialCharacters(reason) && messages.specialCharacters
-        : 'Please provide reason to give this badge.',
+      reason: reason.trim() ? reasonText.fault?.(reason) : 'Please provide reason to give this badge.',
     }),
   )
   private details = new Following(

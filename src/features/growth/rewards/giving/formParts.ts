@@ -1,3 +1,4 @@
+import { hasSpecialCharacters } from '#base/checkText'
 import { textMessages } from '#base/texts'
 import { backButtonHandler } from '#frame/back'
 import { confirm, tell } from '#frame/popups'
@@ -6,8 +7,12 @@ import { toastrMessage } from '#frame/toast'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { approverRows, type ListedApprover } from '#ui/approverRows'
 import { type Fetched, failedLine } from '#ui/states'
+import { allowing } from '#ui/typing'
 import { badgePicture } from '../badgePicture'
 import type { Badge } from './giving.server'
+
+/** Why somebody gets a badge. */
+export const reasonText = allowing({ test: char => !hasSpecialCharacters(char) })
 
 export const badgeRow = ({ badgeName, BadgeDescription, badgeImage }: Badge): TemplateResult => html`
   <div class="box py-2">

@@ -126,7 +126,7 @@ test('the form marks what is missing, and another badge takes the colleague away
   await pickColleague('Rahul')
   await isRefused('Please provide reason to give this badge.')
   await page.getByLabelText('Reason').fill('<b>')
-  await isRefused('Special characters are not allowed.')
+  await isRefused('These characters cannot be used here: < >')
 
   await button('Problem Solver').click()
   await expect.element(button('Remove Rahul Desai')).not.toBeInTheDocument()

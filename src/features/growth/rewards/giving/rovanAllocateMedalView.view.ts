@@ -1,6 +1,4 @@
-import { hasSpecialCharacters } from '#base/checkText'
 import { oneAtATime } from '#base/oneAtATime'
-import { textMessages } from '#base/texts'
 import { photosAndDocuments } from '#device/chosenFiles'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -13,7 +11,7 @@ import { Form } from '#ui/form'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { colleagueField } from '../colleagueField'
 import { type RewardColleague, searchColleagues } from '../rewards.server'
-import { approvalProcess, askAndGive, badgeRow, givingPage } from './formParts'
+import { approvalProcess, askAndGive, badgeRow, givingPage, reasonText } from './formParts'
 import {
   assignRovanBadge,
   checkForAwardLimit,
@@ -29,7 +27,7 @@ const longestDescription = 50
 function faultOf(text: string, whenEmpty: string, longest: number) {
   if (!text.trim()) return whenEmpty
   if (text.length > longest) return `${t('The most characters allowed:')} ${longest}`
-  return hasSpecialCharacters(text) && textMessages.messages.specialCharacters
+  return reasonText.fault?.(text)
 }
 
 const oneRow = () => loadingRows(1)
