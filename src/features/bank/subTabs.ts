@@ -1,6 +1,7 @@
 import type { ReactiveController } from 'lit'
 import { keyed } from 'lit/directives/keyed.js'
 import { header } from '#frame/header'
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { emptyState } from '#ui/states'
 import { tabs } from '#ui/tabs'
@@ -33,6 +34,12 @@ export class SubTabs<Tab extends SubTab> implements ReactiveController {
     this.#offered = offered
     this.#options = options
     host.addController(this)
+    stays<string>(host, 'sub-tab', {
+      get: () => this.#chosen,
+      set: chosen => {
+        this.#chosen = chosen
+      },
+    })
   }
 
   get current(): Tab | undefined {
