@@ -24,7 +24,9 @@ function dropReplaced(root: Root) {
     for (const node of rule.nodes.toReversed()) {
       if (node.type !== 'decl' || !node.prop.startsWith('--')) continue
       const places = rule.selectors.map(selector => `${selector} ${node.prop}`)
-      if (places.every(place => replaced.has(place))) node.remove()
+      // `[data-bs-theme]` stands for the light and the dark one.
+      const isReplaced = (place: string) => replaced.has(place) || replaced.has(place.replace(/=\w+\]/, ']'))
+      if (places.every(isReplaced)) node.remove()
       else for (const place of places) replaced.add(place)
     }
   }
@@ -49,10 +51,13 @@ export function unusedStyles(): Plugin {
         else if (used.length < rule.selectors.length) rule.selectors = used
       })
       dropReplaced(root)
-      const readers = `${root}${source}`
-      root.walkDecls(/^--/, declaration => {
-        if (!readers.includes(`var(${declaration.prop}`)) declaration.remove()
-      })
+      // What has gone may have been the only reader of others.
+      for (let readers = ''; readers !== `${root}${source}`; ) {
+        readers = `${root}${source}`
+        root.walkDecls(/^--/, declaration => {
+          if (!readers.includes(`var(${declaration.prop}`)) declaration.remove()
+        })
+      }
     },
   }
 }
