@@ -6,6 +6,7 @@ import { askRemark } from '#ui/askRemark'
 import { endStep } from '#ui/sending'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
+import { waitingGoal } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, hasStatusOf } from '../../shared/sheet'
@@ -92,7 +93,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   private callMethodFinalApproveGoal = async () => {
-    if (!(await this.ask('Approve all goals?', 'Approve'))) return
+    if (!(await this.ask('Approve all goals?', 'Approve', waitingGoal(this.sheet)))) return
     await goalsAsRead(this.goals)
     this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
   }
@@ -101,7 +102,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     const [question, notice] = this.isOwn
       ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
       : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
-    if (!(await this.ask(question, 'Send back'))) return
+    if (!(await this.ask(question, 'Send back', waitingGoal(this.sheet)))) return
     await goalsAsRead(this.goals)
     this.leave((await this.variant.returnAll(this.overall)) || notice)
   }

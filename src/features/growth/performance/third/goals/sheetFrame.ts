@@ -8,7 +8,6 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
-import { waitingGoal } from '../../shared/goalMark'
 import { perspectiveCard } from '../../shared/perspectiveCard'
 import { isStretch } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
@@ -54,7 +53,7 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
   /** Nothing can be done on what is outdated. */
   protected reload = () => this.goals.load().finally(loading())
 
-  protected ask(question: string, button: string, message = waitingGoal(this.sheet)) {
+  protected ask(question: string, button: string, message?: string) {
     return confirm({ title: t(question), message, btnText: t(button) })
   }
 
