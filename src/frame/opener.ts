@@ -13,16 +13,15 @@ function rowOf(element: Element) {
   return join(row?.parentElement?.closest(rows)?.ariaLabel ?? '', name)
 }
 
-/** What names a button or a link, after its row. */
-function nameOf(control: Element) {
-  const name = control.ariaLabel || control.textContent!.trim().replace(/\s+/g, ' ')
-  return join(rowOf(control), control.querySelector('b') ? '' : name)
-}
+const textOf = (control: Element) => control.ariaLabel || control.textContent!.trim().replace(/\s+/g, ' ')
 
-/** The one button of the page that is called so. */
-export function findButton(name: string) {
+/** All that a button or a link says, after its row: two tickets may have the same subject. */
+const inFull = (control: Element) => join(rowOf(control), textOf(control))
+
+/** The one button of the page that says all of this. */
+export function findButton(opener: string) {
   const buttons = document.querySelectorAll<HTMLElement>('.app :is(button, a):not(.waiting *)')
-  const found = [...buttons].filter(button => nameOf(button) === name)
+  const found = [...buttons].filter(button => inFull(button) === opener)
   return found.length === 1 ? found[0] : undefined
 }
 
@@ -32,8 +31,13 @@ export function openerUsed() {
   if (!control) return { row: '', under: '', opener: '' }
   const screen = control.closest<HTMLElement>('[data-under]')
   const before = join(screen?.dataset.under, screen?.ariaLabel ?? '')
-  const name = nameOf(control)
   // Whatever a button does after an answer may be another thing the next time.
   const isAtOnce = event?.type === 'click' && control.closest('.app')
-  return { row: join(before, rowOf(control)), under: join(before, name), opener: isAtOnce ? name : '' }
+  const row = rowOf(control)
+  const name = inFull(control)
+  return {
+    row: join(before, row),
+    under: join(before, control.querySelector('b') ? row : name),
+    opener: isAtOnce ? name : '',
+  }
 }

@@ -259,7 +259,7 @@ async function askToLeave(places: Element[], step: number) {
 }
 
 /** Every change of the address comes through here, whoever has made it. */
-async function showAddress(isAnew = false): Promise<unknown> {
+async function showAddress(isAnew = false, opener = openerUsed()): Promise<unknown> {
   const { hash } = location
   const isWanted = () => location.hash === hash
   const isKnown = !user || surroundings || (await insistOnCode(fetchSurroundings, isWanted))
@@ -293,12 +293,12 @@ async function showAddress(isAnew = false): Promise<unknown> {
   const waiting = isAnew ? Infinity : lastWaiting(step)
   if (wouldLose(places, waiting)) {
     if (question) return
-    return (await askToLeave(places, waiting)) ? showAddress(isAnew) : stay()
+    return (await askToLeave(places, waiting)) ? showAddress(isAnew, opener) : stay()
   }
   const before = shown
   const close = popupsOfNow()
   // What was replaced was another page.
-  if (step >= shownStep && !isAnew) rowsAt[step] = step > shownStep ? openerUsed().row : ''
+  if (step >= shownStep && !isAnew) rowsAt[step] = step > shownStep ? opener.row : ''
   const comes = () => {
     pageRegion().dataset.under = rowsAt[step] ?? ''
     close()

@@ -170,7 +170,7 @@ export const waitsUnder = (beginning: string) =>
     ([place, { held, title }]) => title !== undefined && place.startsWith(beginning) && held(),
   )
 
-export function titleOf(view: Element) {
+function titleOf(view: Element) {
   const heading = (view.closest('[role*="dialog"]') ?? document).querySelector('h1, h2')
   // A page's may have a person's code or state below it.
   return (heading?.querySelector('h1 > span') ?? heading)?.textContent?.trim() ?? ''

@@ -5,7 +5,7 @@ import { wallOf } from '#suite/company/wall/samples'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { pressInCard } from '#tests/scrollTo'
-import { button, field, requestCard, sees } from '#tests/taps'
+import { button, field, requestCard, sees, told } from '#tests/taps'
 import { fromMenu, openWall, postCard } from '#tests/wallWalks'
 
 const dialog = page.getByRole('dialog')
@@ -63,6 +63,24 @@ test('a tap on what waits for a closed popup opens it, with the day that was cho
   await expect.element(waiting).not.toBeInTheDocument()
   await button('Start again', dialog).click()
   await expect.element(remark).toHaveValue('')
+})
+
+test('of two records that are called alike the notice opens its own, and says where to look once that is out of sight', async () => {
+  const ticket = page.getByRole('listitem').getByRole('button', { name: /Leave balance.*TK-5108/ })
+  const notice = waiting.getByRole('link', { name: /Leave balance/ })
+  const comment = dialog.getByLabelText('Your comment')
+  await openApp({ as: 'M1001', route: 'elvora' })
+  await field('User type').selectOptions('Checker')
+  await ticket.click()
+  await comment.fill('Asked payroll')
+  await startAgain({ as: 'M1001', route: 'elvora' })
+  await field('User type').selectOptions('Employee')
+  await notice.click()
+  await told(/Please look for “.*Leave balance/)
+  await field('User type').selectOptions('Checker')
+  await expect.element(ticket).toBeVisible()
+  await notice.click()
+  await expect.element(comment).toHaveValue('Asked payroll')
 })
 
 test('what is further away leads to its page, and says under what it was', async () => {

@@ -7,7 +7,7 @@ import { lastUsed } from './focus'
 import { header } from './header'
 import { findButton } from './opener'
 import { afterNavigation, currentPage, homeAddress, reloadPage } from './pages'
-import { askToLose, openAnew } from './popups'
+import { askToLose, openAnew, tell } from './popups'
 import {
   forgotten,
   giveUp,
@@ -93,9 +93,11 @@ export function standingIn(popup: AnyView) {
 const isHere = (address?: string) => location.hash.slice(1) === address
 
 /** Presses the button that opens its form, once that stands on the page. Whoever does something else goes on with that. */
-async function openForm({ address, opener }: Waiting) {
+async function openForm({ address, opener, under, title }: Waiting) {
   const used = lastUsed()
   if (!isHere(address)) await afterNavigation()
+  else if (!findButton(opener!))
+    return tell(t('Please look for “{name}” on this page.', { name: under || title! }))
   const press = () => {
     const button = findButton(opener!)
     const isOver = lastUsed() !== used || !isHere(address)
