@@ -6,6 +6,7 @@ import { brokenState, wayOut } from './broken'
 import { coming } from './coming'
 import { offerNewVersion } from './popups'
 import { loadedScreen, loadScreen } from './screens'
+import { markTelling } from './telling'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
 let urgent: Promise<unknown> = Promise.resolve()
@@ -61,6 +62,10 @@ class Slot extends LitElement {
     this.content = makeView(screen, this.options, () =>
       brokenState(wayOut(t('Retry'), () => this.fill(screen))),
     )
+  }
+
+  protected override updated() {
+    markTelling(this)
   }
 
   private retry() {

@@ -7,7 +7,7 @@ import { remember } from '#base/store'
 import { setUser, user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { writeSecret } from '#device/secrets'
-import { holdAt, homeAddress, navigate } from '#frame/pages'
+import { afterNavigation, holdAt, homeAddress, navigate } from '#frame/pages'
 import { addressToGoOn } from '#frame/steps'
 import { forgetEntries } from '#frame/unsent'
 import '#server/lostAnswer'
@@ -90,7 +90,6 @@ export async function completeLogin(
     renameBoundUser().catch(console.warn)
   }
   resetAppTheme()
-  if (isPensioner) enlargeText()
   keepWhileDeveloping()
   watchSession()
   tellOtherWindows()
@@ -122,6 +121,8 @@ export async function completeLogin(
   if (declares) holdAt('codeOfConduct')
   // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
   else navigate(address || (addressToGoOn() ?? homeAddress()))
+  // With the first page: the login page would leap.
+  if (isPensioner) afterNavigation().then(() => login.aborted || enlargeText())
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 

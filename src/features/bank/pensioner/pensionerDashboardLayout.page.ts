@@ -70,8 +70,8 @@ export default class PensionerDashboard extends View {
     const isAtHome = homeAddress() === 'pensionerDashboard'
     return html`
       <main class="app-main">
-        ${isAtHome ? view('dueCertificate', { onOpen: this.showCertificate }) : nothing}
         ${view('pensionerCard', { hasLogout: true })}
+        ${isAtHome ? view('dueCertificate', { onOpen: this.showCertificate }) : nothing}
         <div class="pensioner-tabs" role="tablist" aria-label=${t('Dashboard')} @keydown=${walk}>
           ${pensionerDashBoardOptions.map(
             ({ type, label, picture }) => html`<button

@@ -91,7 +91,7 @@ export default class Home extends View {
   }
 
   override init() {
-    punchFirst(this.signal)
+    if (!settings.isSelvaneCustomer) punchFirst(this.signal)
     this.letLowerGo()
     // It reaches those who leave home at once, too.
     after(500, connectChat)
