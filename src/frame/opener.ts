@@ -18,16 +18,19 @@ const textOf = (control: Element) => control.ariaLabel || control.textContent!.t
 /** All that a button or a link says, after its row: two tickets may have the same subject. */
 const inFull = (control: Element) => join(rowOf(control), textOf(control))
 
+/** A menu's entry names no record, and a notice only leads to what it names. */
+const openers = ':is(button, a):not(nav *, .waiting *)'
+
 /** The one button of the page that says all of this. */
 export function findButton(opener: string) {
-  const buttons = document.querySelectorAll<HTMLElement>('.app :is(button, a):not(.waiting *)')
+  const buttons = document.querySelectorAll<HTMLElement>(`.app ${openers}`)
   const found = [...buttons].filter(button => inFull(button) === opener)
   return found.length === 1 ? found[0] : undefined
 }
 
-/** What was pressed for what opens now. A menu's entry names no record, and a notice only leads to what it names. */
+/** What was pressed for what opens now. */
 export function openerUsed() {
-  const control = lastUsed()?.closest(':is(button, a):not(nav *, .waiting *)')
+  const control = lastUsed()?.closest(openers)
   if (!control) return { row: '', under: '', opener: '' }
   const screen = control.closest<HTMLElement>('[data-under]')
   const before = join(screen?.dataset.under, screen?.ariaLabel ?? '')

@@ -49,21 +49,27 @@ test('who has gone on with a tap is asked as well, and nobody who has added noth
   await expect.element(mode('Car')).toHaveAttribute('aria-pressed', 'false')
 })
 
-test('a tap on what waits for a closed popup opens it, with the day that was chosen for it', async () => {
-  await openApp({ as: 'E1001', company: 'NEXT', route: 'my_swipes' })
-  await button(/^29 December/).click()
-  await button('Outdoor').click()
-  await remark.fill('Visit to the plant')
-  await startAgain({ as: 'E1001', company: 'NEXT', route: 'my_swipes' })
-  await sees('1 day chosen')
-  navigate('home')
-  await expect.element(page.getByText('1 day chosen')).not.toBeInTheDocument()
-  await waiting.getByRole('link', { name: /^Apply outdoor duty/ }).click()
-  await expect.element(remark).toHaveValue('Visit to the plant')
-  await expect.element(waiting).not.toBeInTheDocument()
-  await button('Start again', dialog).click()
-  await expect.element(remark).toHaveValue('')
-})
+test.each([
+  ['Outdoor', /^Apply outdoor duty/, 'NEXT'],
+  ['Leave', /^Apply for leave/, 'DEMO'],
+])(
+  'a tap on what waits for a closed %s form opens it, with the day that was chosen for it',
+  async (opener, title, company) => {
+    await openApp({ as: 'E1001', company, route: 'my_swipes' })
+    await button(/^29 December/).click()
+    await button(opener).click()
+    await remark.fill('Visit to the plant')
+    await startAgain({ as: 'E1001', company, route: 'my_swipes' })
+    await sees('1 day chosen')
+    navigate('home')
+    await expect.element(page.getByText('1 day chosen')).not.toBeInTheDocument()
+    await waiting.getByRole('link', { name: title }).click()
+    await expect.element(remark).toHaveValue('Visit to the plant')
+    await expect.element(waiting).not.toBeInTheDocument()
+    await button('Start again', dialog).click()
+    await expect.element(remark).toHaveValue('')
+  },
+)
 
 test('of two records that are called alike the notice opens its own, and says where to look once that is out of sight', async () => {
   const ticket = page.getByRole('listitem').getByRole('button', { name: /Leave balance.*TK-5108/ })
