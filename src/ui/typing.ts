@@ -1,4 +1,3 @@
-import { textValidation } from '#base/checks'
 import { t } from '#base/translate'
 
 /**
@@ -31,9 +30,6 @@ export function allowing(allowed: Pick<RegExp, 'test'>): Typing {
   }
   return Object.assign((text: string) => text, { fault })
 }
-
-/** What the suite's servers take as a remark. */
-export const remarkText = allowing({ test: char => !textValidation(char) })
 
 /** A longer text, such as a pasted one, isn't cut. */
 export const atMost = (length: number): Typing =>

@@ -1,6 +1,6 @@
 import { numberValidation, phoneNumberValidation, validateEmail } from '#base/checks'
 import { isDay } from '#base/days'
-import { remarkText } from '#ui/typing'
+import { remarkText } from '#ui/remarkText'
 import type { TravelConfiguration, TravelField, TravelKind } from './configuration'
 import {
   advanceSections,

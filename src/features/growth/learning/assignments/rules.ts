@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import type { FileRule } from '#device/chosenFiles'
-import { remarkText } from '#ui/typing'
+import { remarkText } from '#ui/remarkText'
 import type { Assignment } from './assignments.server'
 
 const { messages } = textMessages

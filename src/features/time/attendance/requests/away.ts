@@ -1,6 +1,6 @@
 import { addDays, type Day, eachDay } from '#base/days'
 import type { Fault } from '#ui/form'
-import { remarkText } from '#ui/typing'
+import { remarkText } from '#ui/remarkText'
 import type { InOutTimes } from '../attendance.server'
 import type { AwayDay, ShortLeaveReason, Times } from './requests.server'
 
