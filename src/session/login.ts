@@ -11,7 +11,6 @@ import { afterNavigation, holdAt, homeAddress, navigate } from '#frame/pages'
 import { addressToGoOn } from '#frame/steps'
 import { forgetEntries } from '#frame/unsent'
 import '#server/lostAnswer'
-import { isUnreached } from '#server/errors'
 import { generateMicroServiceToken } from '#server/token'
 import { renameBoundUser } from './boundUser'
 import { watchSession } from './idle'
@@ -101,8 +100,8 @@ export async function completeLogin(
     if (login.aborted) return
     try {
       await generateMicroServiceToken()
-    } catch (error) {
-      if (isUnreached(error)) whenNetworkIsBack(follow)
+    } catch {
+      whenNetworkIsBack(follow)
       // Other requests may get a token: what is entered has to be kept all the same.
       const code = await fetchKept().catch(() => undefined)
       if (!login.aborted) code?.watchUnsent()

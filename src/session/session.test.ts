@@ -310,7 +310,7 @@ test('signs in whoever stayed signed in also where the first request got lost, u
   expect(tries()).toBe(4)
 })
 
-test('what follows a login waits for a network that is lost just then', async () => {
+test('what follows a login waits for a network or a server that is away just then', async () => {
   const { online, suite } = await openApp({ as: 'E1001' })
   await expect.poll(() => user?.mServiceJWT).toBeTruthy()
   const follow = vi.fn()
@@ -319,6 +319,11 @@ test('what follows a login waits for a network that is lost just then', async ()
   await completeLogin({ ...loginReply({ Code: 1 }), person: user! }, 'password')
   await untilCalm(suite)
   expect(follow).not.toHaveBeenCalled()
+  suite.trouble('getMServiceTokenKelvoToken', { status: 503 })
+  online(true)
+  await untilCalm(suite)
+  expect(follow).not.toHaveBeenCalled()
+  online(false)
   online(true)
   await expect.poll(() => follow.mock.calls).toEqual([['password', false]])
 })
