@@ -39,7 +39,7 @@ async function fetchToken(asking: User, isPassive: boolean) {
       body: { authToken: asking.authToken, subscriptionName: getCompanyCode() },
       isPassive,
     }).then(reply(text))
-    if (code !== 1 || !data) throw new RequestError(message)
+    if (code !== 1 || !data) throw new RequestError(message, 401)
     asking.mServiceJWT = data
     asking.mServiceJWTParse = readToken(data)
     return data
@@ -75,18 +75,11 @@ async function endScannerLogin(message: string): Promise<never> {
 
 function tokenError({ status }: RequestError) {
   const { badRequest, errorTitle } = firstTexts.messageTitle
-  // A server that is away says nothing about the login.
-  const isAway = !status || status >= 500
-  return new RequestError(
-    status === 404
-      ? t('Token Service not found, please contact to you HR.')
-      : isAway
-        ? ''
-        : t(firstTexts.messages.tokenFetchError),
-    status,
-    '',
-    status === 400 || status === 404 ? badRequest : errorTitle,
-  )
+  if (status === 404)
+    return new RequestError(t('Token Service not found, please contact to you HR.'), status, '', badRequest)
+  if (status === 400) return new RequestError(t(firstTexts.messages.tokenFetchError), status, '', badRequest)
+  // Every other failure has words of its own.
+  return new RequestError('', status, '', errorTitle)
 }
 
 /** The payload of a JSON web token. */

@@ -7,7 +7,7 @@ import { t } from '#base/translate'
 import { coming } from '#frame/coming'
 import { offerNewVersion } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { hasFailed, isAborted, isNone, isRefusal, isUnreached } from '#server/errors'
+import { isAborted, isNone, isRefusal, isUnreached, RequestError } from '#server/errors'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
@@ -56,8 +56,8 @@ export const explained = (empty: Empty, reason: string) =>
 /** Waits for what belongs to something greater, as long as that can wait for it. */
 export const soon = (part: Promise<unknown>) => Promise.race([part, pause(3000)]).catch(() => {})
 
-/** The network, or a server behind it, is away for a while: whatever else failed then may come by the same new try. */
-export const isAway = (error: unknown) => isUnreached(error) || hasFailed(error)
+/** The network is away, or no server lets anything through: whatever else failed then may come by the same new try. */
+export const isAway = (error: unknown) => error instanceof RequestError && !isRefusal(error)
 
 /** One Retry is enough for all that failed so. */
 const orAll = (error: unknown, retry: () => void) => () => {
