@@ -33,13 +33,15 @@ export default class WaitingForYou extends View {
 
   override render() {
     const { value, error, isLoading } = this.pending
-    const expected = isLoading ? (waited() ?? 0) : 0
+    const expected = isLoading && !value ? (waited() ?? 0) : 0
     if (!value?.count && !error && !expected) return isLoading ? coming : nothing
     const isMore = value && value.count > value.latest.length
     return section(
       {
         title: t('Waiting for you'),
-        all: { label: isMore ? `${t('All')} ${value.count}` : undefined, route: 'approvals' },
+        all: expected
+          ? undefined
+          : { label: isMore ? `${t('All')} ${value.count}` : undefined, route: 'approvals' },
       },
       this.pending.show(({ latest }) => html`<div class="list-group">${latest.map(row)}</div>`, {
         loading: () => loadingRows(Math.min(expected, 3)),
