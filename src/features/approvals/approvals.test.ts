@@ -10,7 +10,7 @@ import { withoutAnchoring } from '#tests/anchoring'
 import { untilCalm } from '#tests/calm'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, sees, told } from '#tests/taps'
+import { button, card, sees, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 
@@ -429,6 +429,27 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await expect.element(dialog).not.toBeInTheDocument()
   expect(suite.last('approvals').Remark).toBe('Line 3 is short of people')
   expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
+})
+
+test('of requests that are refused one right after the other, each says so by its name', async () => {
+  const badge = { ...leave('E1001'), module: 'ED', subModule: '2' }
+  const { suite } = await open(only(badge, { ...badge, employee: 'E1002' }))
+  const releases: (() => void)[] = []
+  for (const [name, refuse] of [
+    ['Priya Nair', 'The month is closed.'],
+    ['Rahul Desai', 'The file is missing.'],
+  ] as const) {
+    releases.push(suite.hold('approvals', { refuse }))
+    await button(new RegExp(`^${name}`)).click()
+    await card(new RegExp(`^${name}`))
+      .getByRole('button', { name: 'Approve' })
+      .click()
+    await expect.poll(() => suite.asked('approvals')).toHaveLength(releases.length)
+  }
+  for (const release of releases) release()
+  await told(/Priya Nair.*The month is closed\./)
+  await told(/Rahul Desai.*The file is missing\./)
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })
 
 test('what a colleague has decided leaves the list once that is told', async () => {

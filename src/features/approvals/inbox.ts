@@ -1,9 +1,11 @@
+import { sessionSignal } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
-import { confirm, showSecondPopup } from '#frame/popups'
+import { alert, confirm, messagesRead, showSecondPopup } from '#frame/popups'
 import { waitingEntries } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
+import { somethingWrong } from '#server/errors'
 import { updateNotificationCount } from '#session/pendingActions'
 import { drawInPlace } from '#ui/renewal'
 import { Selection } from '#ui/selection'
@@ -37,8 +39,21 @@ import { openerOf } from './details'
 import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
 
+/** Settles once the refusals until now are read. */
+let refusals: Promise<unknown> = Promise.resolve()
+
+/** Others may be refused meanwhile: one after the other says whose it is. */
+function tellRefusal(record: ApprovalRecord, message: string) {
+  const login = sessionSignal()
+  const told = { title: requesterName(record), message: t(message || somethingWrong) }
+  refusals = refusals.then(messagesRead).then(() => (login.aborted ? undefined : alert(told)))
+  return refusals
+}
+
 /** The row tells that its decision is on the way: the page needs no cover. */
-const inItsRow = { asked: { loader: false } }
+const inItsRow = (record: ApprovalRecord) => ({
+  asked: { loader: false, tellRefusal: (message: string) => tellRefusal(record, message) },
+})
 
 /** The requests that the user decides on, and those already decided. */
 export abstract class Inbox<Options = unknown> extends RequestList<Options> {
@@ -256,8 +271,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
         this.openCard = isOpen ? undefined : record.id
       },
       onDetails,
-      onReject: isDecidedThere ? onDetails : () => askAndReject(record, inItsRow),
-      onApprove: isDecidedThere ? onDetails : () => approve(record, inItsRow),
+      onReject: isDecidedThere ? onDetails : () => askAndReject(record, inItsRow(record)),
+      onApprove: isDecidedThere ? onDetails : () => approve(record, inItsRow(record)),
     })
   }
 
