@@ -15,9 +15,11 @@ import { zoomPicture } from './zoomPicture'
 
 type Part = TemplateResult | typeof nothing
 
-/** Tells the same button of two posts apart. */
-const named = (action: string, { employeeName, postedAt }: WallPost) =>
-  `${t(action)}: ${inOneLine(employeeName, momentName(postedAt))}`
+/** Tells two posts of the same person apart. */
+export const postName = ({ employeeName, postedAt }: WallPost) =>
+  inOneLine(employeeName, momentName(postedAt))
+
+const named = (action: string, post: WallPost) => `${t(action)}: ${postName(post)}`
 
 const heading = (post: WallPost, before: Part) => html`
   <div class="item">

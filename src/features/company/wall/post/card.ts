@@ -2,7 +2,7 @@ import { lines } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { hasComments } from '../wall.server'
 import { openPost } from './actions'
-import { postBody, postCount, postReactions } from './body'
+import { postBody, postCount, postName, postReactions } from './body'
 import type { WallPost } from './post.server'
 
 function opener(post: WallPost) {
@@ -19,7 +19,7 @@ interface Controls {
 }
 
 export const postCard = (post: WallPost, controls?: Controls) => html`
-  <article class="card wall-post" aria-label=${post.employeeName || t('Post')}>
+  <article class="card wall-post" aria-label=${postName(post) || t('Post')}>
     ${postBody(post, lines(post.content), controls?.tick)}
     ${controls?.buttons ?? (post.status === 'Approved' ? postReactions(post, opener(post)) : nothing)}
   </article>`
