@@ -56,11 +56,13 @@ test.each([
   'a tap on what waits for a closed %s form opens it, with the day that was chosen for it',
   async (opener, title, company) => {
     await openApp({ as: 'E1001', company, route: 'my_swipes' })
-    await button(/^29 December/).click()
+    await button('Previous month').click()
+    await button(/^27 November/).click()
     await button(opener).click()
     await remark.fill('Visit to the plant')
     await startAgain({ as: 'E1001', company, route: 'my_swipes' })
     await sees('1 day chosen')
+    await expect.element(button(/^27 November/)).toBeVisible()
     navigate('home')
     await expect.element(page.getByText('1 day chosen')).not.toBeInTheDocument()
     await waiting.getByRole('link', { name: title }).click()

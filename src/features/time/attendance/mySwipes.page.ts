@@ -40,7 +40,7 @@ function daysText(days: string[]) {
 /** The employee's own month, and the way to every request about it. */
 export default class MySwipes extends View {
   /** YYYY-MM */
-  @usually(thisMonth) private month!: string
+  @staying @usually(thisMonth) private month!: string
   @staying @state() private chosen: string[] = []
 
   private fetched = new Fetched<Month>(this, () => attendanceMonth(...this.shown))
