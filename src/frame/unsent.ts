@@ -212,12 +212,16 @@ export function keepUnsent(
   entries.set(place, { ...origin, held: () => held, known, view, since, isUnclear, keptAt })
 }
 
+/** What is told before something goes that was entered there; nothing where nothing was. */
+export const lossUnder = (tab?: string) =>
+  tab ? t('What you have entered under “{tab}” has not been saved.', { tab }) : undefined
+
 /** What waits for the way back to a later step of the history than this one. */
 export const waitsPast = (step: number) =>
   [...entries].flatMap(([place, { keptAt = -1, view, title, under, held }]): Entered[] => {
     if (keptAt <= step || !view || unclear.has(view) || !held()) return []
-    const loss = t('What you have entered under “{tab}” has not been saved.', { tab: under || title! })
-    return [{ isUnsent: true, place, loss: view.isConnected ? undefined : loss, letGo: () => forget(place) }]
+    const loss = view.isConnected ? undefined : lossUnder(under || title)
+    return [{ isUnsent: true, place, loss, letGo: () => forget(place) }]
   })
 
 /** The views from which something went out of which nobody knows whether it has arrived, with all those around them. */

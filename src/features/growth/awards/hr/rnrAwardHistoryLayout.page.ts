@@ -4,7 +4,7 @@ import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
-import { giveUp, unsentAt } from '#frame/unsent'
+import { giveUp, lossUnder, unsentAt } from '#frame/unsent'
 import { html, nothing, state, t } from '#frame/view'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched, failedLine } from '#ui/states'
@@ -82,12 +82,9 @@ export default class RnrAwardHistoryLayout extends AwardPage {
     const commented = nominationsOf(this.award, this.history.value!.nominee).filter(one =>
       unsentAt(commentName(one)),
     )
-    const tab = commented.map(nominationName).join(', ')
     const question = {
       title: t('Publish this award?'),
-      message: tab
-        ? t('What you have entered under “{tab}” has not been saved.', { tab })
-        : awardName(this.award),
+      message: lossUnder(commented.map(nominationName).join(', ')) ?? awardName(this.award),
       btnText: t('Publish'),
     }
     if (!(await confirm(question))) return

@@ -1,6 +1,7 @@
 import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
+import { lossUnder } from '#frame/unsent'
 import { html, nothing, state, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { HandedPage } from '#ui/handedPage'
@@ -64,11 +65,11 @@ export class Assessment extends HandedPage<Container> {
     const open = clusters
       .flatMap(({ CompetenciesList }) => CompetenciesList)
       .find(({ CompetencyId }) => this.unsent.of(CompetencyId))
-    const loss =
-      open && t('What you have entered under “{tab}” has not been saved.', { tab: open.CompetencyName })
     const message = t('Are you sure you want to submit assessment')
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
-    await endStep(this, () => pmsSubmitAssessment(container, totalScore(clusters)), { loss })
+    await endStep(this, () => pmsSubmitAssessment(container, totalScore(clusters)), {
+      loss: lossUnder(open?.CompetencyName),
+    })
     toastAlert(t('Competency assessment submission successfully done.'), 3000)
     if (!this.signal.aborted) leaveFor(this.list)
   }

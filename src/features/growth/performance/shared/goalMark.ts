@@ -1,5 +1,5 @@
 import { t } from '#base/translate'
-import { unsentAt, waitingEntries } from '#frame/unsent'
+import { lossUnder, unsentAt, waitingEntries } from '#frame/unsent'
 import type { Id } from '#server/read'
 import { type Container, isReadOnly, stepName } from './container'
 
@@ -29,9 +29,7 @@ export const commentName = (step: Container, goalId: Id) => `comment on ${goalId
 export function waitingGoal(step: Container) {
   const isOfStep = (place: string) => place.includes(stepName(step)) && !place.endsWith(', remark')
   const left = waitingEntries().find(({ places }) => places.some(isOfStep))
-  return (
-    left && t('What you have entered under “{tab}” has not been saved.', { tab: left.under || left.title! })
-  )
+  return lossUnder(left?.under || left?.title)
 }
 
 /** What the user is told before the final step, where an evaluation was entered and not saved. */

@@ -1,3 +1,4 @@
+import { lossUnder } from '#frame/unsent'
 import { html, nothing, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { ProofEntry } from '../records'
@@ -13,7 +14,7 @@ export default class BatchPreview extends View<{ entries: ProofEntry[]; isNewUns
         ${
           isNewUnsaved
             ? html`<p class="box mb-2 bg-warning-subtle text-warning-emphasis">
-                ${t('What you have entered under “{tab}” has not been saved.', { tab: t('New proof') })}
+                ${lossUnder(t('New proof'))}
               </p>`
             : nothing
         }

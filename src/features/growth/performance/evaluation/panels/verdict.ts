@@ -1,4 +1,5 @@
 import { after } from '#base/scope'
+import { lossUnder } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { number } from '#server/read'
 import { radios } from '#ui/choices'
@@ -40,10 +41,7 @@ export class PanelVerdict {
 
   /** What is told before a step that leaves it out. */
   get loss() {
-    const tab = t('Scores')
-    return this.#form.isUnsent
-      ? t('What you have entered under “{tab}” has not been saved.', { tab })
-      : undefined
+    return lossUnder(this.#form.isUnsent ? t('Scores') : undefined)
   }
 
   send(submit: () => ReturnType<typeof submitGoalsEvaluation>) {

@@ -1,3 +1,4 @@
+import { lossUnder } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
@@ -34,10 +35,7 @@ export class OverallComments {
 
   /** What is told before a step that leaves the comment out. */
   get loss() {
-    const tab = t('Overall comment')
-    return this.#form.isUnsent
-      ? t('What you have entered under “{tab}” has not been saved.', { tab })
-      : undefined
+    return lossUnder(this.#form.isUnsent ? t('Overall comment') : undefined)
   }
 
   /** Runs the step that takes the comment along; an empty box gives none. */

@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { alert, confirm } from '#frame/popups'
 import { view } from '#frame/slot'
+import { lossUnder } from '#frame/unsent'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 import { endStep } from '#ui/sending'
@@ -82,8 +83,10 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     const message = t('It cannot be changed afterwards.')
     if (!(await confirm({ title: t('Submit the evaluation?'), message, btnText: t('Submit') }))) return
     const tab = unsaved && tabTitle(unsaved, this.tabTitles)
-    const loss = tab && t('What you have entered under “{tab}” has not been saved.', { tab })
-    await endStep(this, () => this.submitFinalEvaluation(sheet), { sent: [this.comment], loss })
+    await endStep(this, () => this.submitFinalEvaluation(sheet), {
+      sent: [this.comment],
+      loss: lossUnder(tab),
+    })
     sheet.Status = 3
     if (!this.signal.aborted) leaveFor(this.list)
   })
