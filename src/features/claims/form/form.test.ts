@@ -474,6 +474,27 @@ test('a child stays chosen while its balance is asked for, and the amounts typed
   await expect.element(field('Date of birth')).not.toHaveValue('')
 })
 
+test.each(['before', 'after'])(
+  'a bill that is typed %s the child is claimed, and no more than that',
+  async order => {
+    await start('Child Education')
+    await fill({ 'Relation type': 'Son' })
+    if (order === 'before') await fill({ 'Bill amount': '950' })
+    await fill({ Child: 'Aditya Nair' })
+    await expect.element(field('Date of birth')).not.toHaveValue('')
+    if (order === 'after') {
+      await field('Bill amount').click()
+      await userEvent.keyboard('{Control>}a{/Control}950')
+    }
+    await expect.element(field('Claim amount')).toHaveValue('950.00')
+    await field('Claim amount').click()
+    await userEvent.keyboard('{Control>}a{/Control}900')
+    await fill({ 'Bill amount': '980', Child: 'Rohan Nair' })
+    await expect.element(field('Date of birth')).not.toHaveValue('')
+    await expect.element(field('Claim amount')).toHaveValue('900.00')
+  },
+)
+
 test('another child brings its own balance, also after the phone has ended the app', async () => {
   await start('Child Education')
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })

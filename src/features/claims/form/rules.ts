@@ -84,6 +84,17 @@ export const claimFollowsBill: ClaimRule = {
   gives: ({ BillAmount }) => ({ ClaimAmount: BillAmount }),
 }
 
+/** A child's balance is claimed no further than the bill goes. */
+export const childsClaim: ClaimRule = {
+  reads: ['BillAmount', 'ChildBalance'],
+  applies: ({ shows }) => shows('ChildNameEducation'),
+  gives({ BillAmount, ChildBalance }) {
+    if (!ChildBalance) return {}
+    const bill = amount(BillAmount)
+    return { ClaimAmount: bill?.lt(ChildBalance) ? bill.toFixed(decimals()) : ChildBalance }
+  },
+}
+
 export const mobileSubtraction: ClaimRule = {
   reads: ['BillAmount', 'OtherAmountSubs'],
   applies: ({ typeName, shows }) => typeName === 'Mobile' && shows('BillAmount'),

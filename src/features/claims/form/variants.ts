@@ -28,6 +28,7 @@ import type { ClaimYear } from '../core/year'
 import { type Check, standardChecks } from './checks'
 import {
   type ClaimRule,
+  childsClaim,
   claimDateChanged,
   claimFollowsBill,
   gstTotal,
@@ -120,7 +121,7 @@ const firstGeneration: FormVariant = {
   getPeriod: (question, Year) => GetEnableDateByClaimType({ ...question, Year }),
   masters: 'combined',
   travelRules: 'Approver',
-  rules: [claimDateChanged, rateTimesDistance, gstTotal],
+  rules: [claimDateChanged, rateTimesDistance, gstTotal, childsClaim],
   answers: { CarType: otherCar },
   wholeRupees: [],
   checks: standardChecks,

@@ -257,7 +257,7 @@ export class VoucherDraft {
   async enter(key: string, value: string) {
     const { claim } = this.#start
     claim.typed = { ...claim.typed, [key]: value }
-    this.set({ [key]: value })
+    this.set({ [key]: value, ...(key === 'ClaimAmount' && { ChildBalance: '' }) })
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true
     if (key === 'ClaimDate' && isDay(value)) {
@@ -405,14 +405,17 @@ export class VoucherDraft {
     this.#propose(found.balance)
   }
 
-  /** The claim is for the child's balance, and so is its bill, as long as nobody has typed another amount. */
+  /**
+   * The claim is for the child's balance, and so is its bill, as long as nobody has typed another amount: a claim amount
+   * beside which no balance is kept was typed.
+   */
   #propose(ChildBalance: string) {
     const { ChildBalance: before, BillAmount, ClaimAmount } = this.form.values
-    const isTyped = (value?: string) => !!value && value !== before
-    if (isTyped(ClaimAmount)) return
+    if (ClaimAmount && !before) return
+    const isBillTyped = !!BillAmount && BillAmount !== before
     this.set({
       ChildBalance,
-      BillAmount: isTyped(BillAmount) ? BillAmount : ChildBalance,
+      BillAmount: isBillTyped ? BillAmount : ChildBalance,
       ClaimAmount: ChildBalance,
     })
   }
