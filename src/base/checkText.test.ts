@@ -9,6 +9,8 @@ test.each([
     `Please enter valid Remark and allowed special characters are: @ , " $ ? . ; / : ! = & % ' _ * + -`,
   ],
   ['50% of "A & B", paid', ''],
+  ['दुसऱ्या दिवशी येतो', ''],
+  ['दुसर\u200dया दिवशी, क्\u200cष', ''],
 ])('%j: %s', (text, message) => {
   expect(checkValidTextEnteredByUser(text, 'Remark')).toBe(message)
 })

@@ -5,8 +5,9 @@ const special = {
   other: `@ , " $ ? . ; / : ! = & % ' _ * + -`,
 }
 
+/** Letters may be of any script, with the invisible joiners (Join_C) within words of Hindi and Marathi. */
 export const hasSpecialCharacters = (text: string, allowed = special.other) =>
-  [...text].some(char => !/[\p{L}\p{M}\p{Nd}\s،؛؟।]/u.test(char) && !allowed.includes(char))
+  [...text].some(char => !/[\p{L}\p{M}\p{Join_C}\p{Nd}\s،؛؟।]/u.test(char) && !allowed.includes(char))
 
 /** What is wrong with a text that the user typed; empty where it is valid. References may hold less than other texts. */
 export function checkValidTextEnteredByUser(

@@ -26,7 +26,7 @@ describe.each<[string, (text: string) => boolean, string[], string[]]>([
   [
     'separation remark',
     elcRemarkValidations,
-    ['', 'Fine, 5% = $5!\n*_+?;/-.', 'ठीक है', 'بعد ٣ أيام، هل يناسبك؟'],
+    ['', 'Fine, 5% = $5!\n*_+?;/-.', 'ठीक है', 'दुसर\u200dया', 'بعد ٣ أيام، هل يناسبك؟'],
     ['a & b', '(a)', "it's"],
   ],
   ['approval remark', remarkValidation, ['', "A & B's (no. #4/5, 6-7)", 'ठीक है'], ['Fine!', '5%', '<b>']],

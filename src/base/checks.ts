@@ -1,6 +1,8 @@
 // These names are shared with the suite's other parts, and stay also where nobody here calls them.
 // New code takes `checkText.ts`.
 
+import { hasSpecialCharacters } from './checkText'
+
 // Each …Validation answers whether the text fails.
 
 const breaks = (shape: RegExp) => (text: string) => !shape.test(text)
@@ -9,9 +11,9 @@ export const billNumberValidation = breaks(/^[a-z\d./-]*[a-z\d]$/i)
 export const billNumberValidationForQuenta = breaks(/^[a-z\d./()[\]_-]*[a-z\d]$/i)
 export const doctorNameValidation = breaks(/^[a-z\d .]+$/i)
 export const doctorDegreeValidation = doctorNameValidation
-export const elcRemarkValidations = breaks(/^[\p{L}\p{M}\p{Nd}\s،؛؟।,!=%*_+$?;/.-]*$/u)
-export const textValidation = breaks(/^[\p{L}\p{M}\p{Nd}\s،؛؟।,!=&%*_+$?;/.-]*$/u)
-export const remarkValidation = breaks(/^[\p{L}\p{M}\p{Nd}\s،।'&/.()#,-]*$/u)
+export const elcRemarkValidations = (text: string) => hasSpecialCharacters(text, ',!=%*_+$?;/.-')
+export const textValidation = (text: string) => hasSpecialCharacters(text, ',!=&%*_+$?;/.-')
+export const remarkValidation = (text: string) => hasSpecialCharacters(text, "'&/.()#,-")
 export const numberValidation = breaks(/^(\d+\.?\d*|\.\d+)$/)
 export const phoneNumberValidation = breaks(/^\+?(\d[ -]?){9,14}\d$/)
 export const validateEmail = breaks(/^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/)
