@@ -54,8 +54,8 @@ export const moment =
     return number(Date.parse(`${found.day}T${timeOfDay(found.rest) ?? '00:00'}${seconds}${zone}`))
   }
 
-/** The same, but a day that is written without a time stays a day. */
+/** The same to read: what is written without a time, or with midnight in its place, stays a day. */
 export const momentOrDay =
   (order: DateOrder): Reader<number | string | undefined> =>
   value =>
-    timeOfDay(value) ? moment(order)(value) : (day(order)(value) ?? moment(order)(value))
+    ((timeOfDay(value) ?? '00:00') === '00:00' && day(order)(value)) || moment(order)(value)

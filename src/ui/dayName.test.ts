@@ -52,6 +52,7 @@ test('a shift that is named by its times has them as all others', () => {
 
 test.each([
   ['2026-12-20', '20 Dec'],
+  ['2026-12-20T00:00:00', '20 Dec'],
   ['2026-12-20T14:05:07.3', '20 Dec, 2:05 pm'],
   [Date.parse('2026-12-20T14:05'), '20 Dec, 2:05 pm'],
   ['', ''],

@@ -15,7 +15,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { moment, serverDay } from '#server/readDates'
+import { momentOrDay, serverDay } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
@@ -55,7 +55,7 @@ const transactionLog = record({
   action: text,
   actionBy: text,
   actionByCode: text,
-  actionDate: moment('YYYY-MM-DD'),
+  actionDate: momentOrDay('YYYY-MM-DD'),
   remarks: text,
   letterUploaded: text,
   letterUploadedUrl: text,

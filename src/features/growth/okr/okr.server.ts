@@ -17,7 +17,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { day, moment } from '#server/readDates'
+import { day, momentOrDay } from '#server/readDates'
 import { type Asked, harmless, microService, orNone } from '#server/servers'
 
 export const standard = { timeout: 30_000 } as const
@@ -100,7 +100,7 @@ const activity = record({
   shortDescription: text,
   employeeCode: text,
   employeeName: text,
-  createdOn: moment('YYYY-MM-DD'),
+  createdOn: momentOrDay('YYYY-MM-DD'),
 })
 export type Activity = Read<typeof activity>
 

@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { count, type Id, list, named, number, type Read, record, rowsWith, text } from '#server/read'
-import { moment } from '#server/readDates'
+import { momentOrDay } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
 import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
 
@@ -13,7 +13,7 @@ const comment = record({
   levelNo: count,
   statusId: count,
   comment: text,
-  createdDate: moment('YYYY-MM-DD'),
+  createdDate: momentOrDay('YYYY-MM-DD'),
 })
 export type AwardComment = Read<typeof comment>
 

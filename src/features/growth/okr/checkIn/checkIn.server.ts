@@ -1,6 +1,6 @@
 import { getEmployeeName } from '#base/identity'
 import { count, type Id, list, type Read, record, text, unread } from '#server/read'
-import { moment } from '#server/readDates'
+import { momentOrDay } from '#server/readDates'
 import { addsTo, microService } from '#server/servers'
 import { okrOrNone, okrPercent, standard } from '../okr.server'
 
@@ -8,7 +8,7 @@ const checkIn = record({
   reviewedScore: okrPercent,
   okrStatus: count,
   employeeName: text,
-  createdOn: moment('YYYY-MM-DD'),
+  createdOn: momentOrDay('YYYY-MM-DD'),
 })
 export type CheckIn = Read<typeof checkIn>
 

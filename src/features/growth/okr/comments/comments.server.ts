@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { formWith } from '#server/formWith'
 import { count, type Id, id, type Read, record, rowsWith, text, unread } from '#server/read'
-import { moment } from '#server/readDates'
+import { momentOrDay } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
 import { okrOrNone } from '../okr.server'
 
@@ -19,7 +19,7 @@ const comments = rowsWith(
     employeeCode: text,
     employeeName: text,
     employeePhoto: text,
-    createdOn: moment('YYYY-MM-DD'),
+    createdOn: momentOrDay('YYYY-MM-DD'),
     attachments,
   }),
 )
