@@ -80,7 +80,7 @@ export async function addDevelopmentNeeds(sheet: Container, entered: Record<stri
 }
 
 export const deleteDevelopmentNeeds = (needId: Id) =>
-  postAndTell('deleteDevelopmentNeedsById', { id: needId }, harmless)
+  postAndTell('deleteDevelopmentNeedsById', { id: String(needId) }, harmless)
 
 const progressPath = record({
   promotionMasterId: id,

@@ -24,6 +24,9 @@ import {
   noDataForUser,
 } from './development.server'
 
+/** Of an empty list nothing has to be chosen; one that hasn't come isn't empty. */
+const isNone = (list?: unknown[]) => list?.length === 0
+
 const noSubject = { trainingTypeId: '', programmeId: '', competencyId: '', subCompetencyId: '' }
 
 /** The tab of an evaluation with the trainings and competencies that the employee needs. */
@@ -33,12 +36,17 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     { categoryId: '', ...noSubject, modeId: '', date: undefined as Day | undefined, remark: '' },
     values => ({
       categoryId: !values.categoryId && 'Select a category.',
-      trainingTypeId: this.isTraining && !values.trainingTypeId && 'Select a training type.',
+      trainingTypeId:
+        this.isTraining && !isNone(this.trainingTypes) && !values.trainingTypeId && 'Select a training type.',
       programmeId:
-        this.isTraining && !!values.trainingTypeId && !this.programmeId && 'Select a training programme.',
+        this.isTraining &&
+        !!values.trainingTypeId &&
+        !isNone(this.programmesOfType) &&
+        !this.programmeId &&
+        'Select a training programme.',
       competencyId: this.clusters.length > 0 && !values.competencyId && 'Select a competency.',
       subCompetencyId: this.isCompetency && !values.subCompetencyId && 'Select a sub-competency.',
-      modeId: !values.modeId && 'Select a mode.',
+      modeId: !isNone(this.modes.value) && !values.modeId && 'Select a mode.',
       date: isDay(this.date) ? this.date < today() && 'The date cannot be before today.' : 'Enter the date.',
     }),
     { keepAs: () => entryName('development_needs', this.options.sheet) },
@@ -83,10 +91,20 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     return !!this.form.values.categoryId && !this.isCompetency
   }
 
+  private get trainingTypes(): Choice[] | undefined {
+    return this.categories.value?.trainingType.filter(({ trainingId }) =>
+      isSameId(trainingId, this.form.values.categoryId),
+    )
+  }
+
+  private get programmesOfType(): Choice[] | undefined {
+    return this.programmes.value
+  }
+
   /** The first one stands chosen until the user takes another. */
   private get programmeId(): string {
     const { trainingTypeId, programmeId } = this.form.values
-    return trainingTypeId && (programmeId || String(this.programmes.value?.[0]?.value ?? ''))
+    return trainingTypeId && (programmeId || String(this.programmesOfType?.[0]?.value ?? ''))
   }
 
   private onChangeDevCategory = () => this.form.set(noSubject)
@@ -148,13 +166,10 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
 
   private training() {
     const { form } = this
-    const types = this.categories.value?.trainingType.filter(one =>
-      isSameId(one.trainingId, form.values.categoryId),
-    )
     return html`
-      ${select({ label: t('Training type'), empty: t('Select'), choices: types ?? [], ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
+      ${select({ label: t('Training type'), empty: t('Select'), choices: this.trainingTypes ?? [], ...form.bind('trainingTypeId', this.onChangeTrainingType) })}
       ${failedLine(this.programmes, t('The programmes did not load'))}
-      ${select({ label: t('Training programme'), choices: this.programmes.value ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
+      ${select({ label: t('Training programme'), choices: this.programmesOfType ?? [], ...form.bind('programmeId'), value: this.programmeId })}`
   }
 
   /** A cluster stands for the competency. */

@@ -236,7 +236,20 @@ test('development needs of both kinds are added, and one is deleted', async () =
   suite.trouble('deleteDevelopmentNeedsById', { isLost: true })
   await tap('Delete Control charts')
   await expect.element(page.getByRole('listitem', { name: 'Control charts' })).not.toBeInTheDocument()
+  expect(suite.last('deleteDevelopmentNeedsById')).toEqual({ id: expect.any(String) })
   await expect.element(field('Date')).toHaveValue('2026-12-27')
+})
+
+test('a training is needed also where there are no types and modes to choose from', async () => {
+  const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
+  suite.alter('getTraingCategoryData', ({ trainingCategory }) => ({ trainingCategory, trainingType: null }))
+  suite.trouble('getDevelopmentMode', { reply: { code: 0, data: null } })
+  await tab('Development needs').click()
+  await field('Category').selectOptions('Technical')
+  suite.trouble('addGetDevelopmentNeedsV3', { reply: { code: 1 } })
+  await tap('Add')
+  await expect.element(field('Category')).toHaveValue('')
+  expect(suite.last('addGetDevelopmentNeedsV3')).toMatchObject({ categoryId: 1, trainingTypeId: '' })
 })
 
 test('a competency is needed also where its clusters come without ids and names', async () => {
