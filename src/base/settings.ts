@@ -77,6 +77,9 @@ const ownOfCompanies = [
 /** The name of the server set that holds a company's data. */
 export const serverSetOf = (company: string) => deployment.serverSetOf?.[company] ?? common.kelvoLiveServer!
 
+/** Whether a company has the bank's edition; its code alone tells. */
+export const isBank = (company: string) => deployment.companies[company]?.isAmbraApp ?? common.isAmbraApp
+
 /** Puts a company's own settings in force, with its server set. */
 export function setProductionServer(company: string) {
   const own = deployment.companies[company]

@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { firstTexts } from '#base/firstTexts'
-import { settings } from '#base/settings'
+import { isBank, settings } from '#base/settings'
 import { remembered } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
@@ -14,9 +14,6 @@ import { field, tick } from '#ui/field'
 const { messageSubject } = firstTexts
 
 const isBlank = (text: string) => !text.trim()
-
-/** The bank's own people have numbers. */
-const hasNumbers = () => settings.isAmbraApp && !settings.development_mode
 
 /** Waits for code that the login screen does without at first. */
 export async function fetchCode<T>(fetch: () => Promise<T>): Promise<T> {
@@ -59,6 +56,11 @@ export class LoginForm {
     this.#changeCompany = changeCompany
   }
 
+  /** The company's switches come later; by then the fields stand in their places. */
+  get #isBank() {
+    return isBank(this.value.company.trim().toUpperCase())
+  }
+
   set(change: Partial<LoginForm['value']>) {
     Object.assign(this.value, change)
     this.tell()
@@ -90,8 +92,7 @@ export class LoginForm {
     const texts = {
       companyCode: isBlank(company) && messageSubject.companyCodeBlank,
       employeeCode:
-        isBlank(employee) &&
-        (settings.isAmbraApp ? messageSubject.pfIndexBlank : messageSubject.employeeCodeBlank),
+        isBlank(employee) && (this.#isBank ? messageSubject.pfIndexBlank : messageSubject.employeeCodeBlank),
       proxyEmployeeID: isBlank(proxyFor) && messageSubject.proxyLoginCodeBlank,
       employeePassword: isBlank(password) && messageSubject.passwordBlank,
       captchaID: !settings.reCaptchaEnable && !this.#captcha.isRight && messageSubject.loginErrorMessage,
@@ -131,7 +132,9 @@ export class LoginForm {
   /** Without the employee's code where the phone knows its user. */
   fields(isBound: boolean) {
     return html`
-      <div style="display: contents" aria-live="polite">${settings.isAmbraApp ? this.#edition() : nothing}</div>
+      <div style="display: contents" aria-live="polite">
+        ${this.#isBank ? html`<div style="min-height: 4.75rem">${this.#edition()}</div>` : nothing}
+      </div>
       ${this.#companyField()}
       ${isBound ? nothing : this.#employeeField()}
       ${this.value.proxyFor === undefined ? nothing : this.#proxyField(this.value.proxyFor)}
@@ -201,17 +204,20 @@ export class LoginForm {
     })
   }
 
-  #employeeField = () =>
-    field({
+  #employeeField() {
+    // The bank's own people have numbers.
+    const hasNumbers = this.#isBank && !settings.development_mode
+    return field({
       id: 'employeeCode',
-      label: settings.isAmbraApp ? t('PF index') : t('Employee code'),
+      label: this.#isBank ? t('PF index') : t('Employee code'),
       value: this.value.employee,
       error: this.#missing('employeeCode'),
       autocomplete: 'username',
       autocapitalize: 'characters',
-      inputMode: hasNumbers() ? 'numeric' : undefined,
-      onInput: text => this.set({ employee: hasNumbers() ? text.replace(/\D/g, '') : text }),
+      inputMode: hasNumbers ? 'numeric' : undefined,
+      onInput: text => this.set({ employee: hasNumbers ? text.replace(/\D/g, '') : text }),
     })
+  }
 
   #proxyField = (value: string) =>
     field({
