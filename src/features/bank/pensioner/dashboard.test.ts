@@ -90,11 +90,8 @@ test('a branch that can not be deciphered fails alone', async () => {
   const reply = { code: 1, data: { encryptedText: 'AAAA', syncVal: 'short' } }
   await openBank('P1002', { prepare: suite => suite.trouble('getPensionPayingBranchDetail', { reply }) })
   await expect.element(page.getByRole('region', { name: 'Identity' })).toBeVisible()
-  await page
-    .getByRole('alert')
-    .filter({ hasText: 'Some error in fetching data.' })
-    .getByRole('button', { name: 'Retry' })
-    .click()
+  await expect.element(page.getByText('This did not load')).toBeVisible()
+  await button('Retry').click()
   await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()
   await expect.element(button('Change photo')).not.toBeInTheDocument()
 })

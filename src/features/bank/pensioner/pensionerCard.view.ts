@@ -5,11 +5,11 @@ import { user } from '#base/user'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { failureText } from '#server/servers'
+import { isNone } from '#server/errors'
 import { askLogout } from '#session/askLogout'
 import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
-import { Fetched, failedLine } from '#ui/states'
+import { Fetched } from '#ui/states'
 import { branchName, getPayingBranchDetails } from './payingBranch.server'
 
 /** Who is signed in, and where the pension is paid. */
@@ -19,12 +19,15 @@ export default class PensionerCard extends View<{ hasLogout?: boolean }> {
   private editPicture = () => showPopup('pensionerEditProfilePopup', { paying: this.paying.value })
 
   override render(): TemplateResult {
-    const { value, error, isLoading } = this.paying
+    const { value, error, isLoading, load } = this.paying
     const { attributeUnitDescription = '', attributeUnitCode = '' } = value?.pensionPayingBranch ?? {}
     const branch = branchName(attributeUnitDescription, attributeUnitCode)
     // A pensioner's card has its height at once: the page below must not move under the finger.
     const isAwaited = isLoading && settings.afterLoginNavigationPage === 'pensionerDashboard'
-    const canEdit = isAwaited || (!isLoading && value?.canUpdateProfilePic !== false)
+    // So have its failure and the way to try again.
+    const hasFailed = !!error && !isNone(error)
+    const hasButton = isAwaited || hasFailed || (!isLoading && value?.canUpdateProfilePic !== false)
+    const [label, act] = hasFailed ? [t('Retry'), load] : [t('Change photo'), this.editPicture]
     const { hasLogout } = this.options
     const name = getEmployeeName()
     return html`
@@ -34,15 +37,14 @@ export default class PensionerCard extends View<{ hasLogout?: boolean }> {
         </div>
         <div class="item p-0">${avatar(name, user?.EmployeePhoto, 'lg')}<b class="h1 mb-0">${name}</b></div>
         ${
-          branch || isAwaited
-            ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${branch || t('Loading')}</b></p>`
+          branch || isAwaited || hasFailed
+            ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${hasFailed ? t('This did not load') : branch || t('Loading')}</b></p>`
             : nothing
         }
-        ${failedLine(this.paying, `${t('Pension paying branch')}: ${failureText(error)}`)}
         ${
-          canEdit || hasLogout
+          hasButton || hasLogout
             ? html`<div class="d-flex flex-wrap gap-2">
-                ${canEdit ? html`<button class="btn btn-link flex-fill px-2" ?disabled=${isAwaited} @click=${this.editPicture}>${t('Change photo')}</button>` : nothing}
+                ${hasButton ? html`<button class="btn btn-link flex-fill px-2" ?disabled=${isAwaited} @click=${act}>${label}</button>` : nothing}
                 ${hasLogout ? html`<button class="btn btn-link flex-fill px-2" @click=${askLogout}>${t('Log out')}</button>` : nothing}
               </div>`
             : nothing
