@@ -93,3 +93,9 @@ export function timeSpan(from?: string, to?: string) {
   const [start, end] = [from, to].map(clock => (clock ? toldTime(clock) : '?'))
   return `${start} ${t('to')} ${end}`
 }
+
+/** What was worked before and after the shift, as lengths of time. */
+export const outsideShift = (before = '00:00', after = '00:00') => ({
+  'Before the shift': `${before} ${t('Hrs')}`,
+  'After the shift': `${after} ${t('Hrs')}`,
+})

@@ -9,7 +9,7 @@ import { field } from '#ui/field'
 import { type Faults, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { lengthTyping, timeSpan } from '../times'
+import { lengthTyping, outsideShift, timeSpan } from '../times'
 import { applyExtraTime, type ExtraTimeRow, getExtraTimeData } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
@@ -109,7 +109,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
           ? facts({
               [row.Shift || 'Shift']: timeSpan(row.ShiftInTime, row.ShiftOutTime),
               Actual: timeSpan(row.ActualIn, row.ActualOut),
-              'Before and after': `${row.PreTime} + ${row.PostTime}`,
+              ...outsideShift(row.PreTime, row.PostTime),
             })
           : nothing
       }

@@ -1,4 +1,6 @@
 import { html, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
+import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { RegularizationData } from '../attendance.server'
 import { RegularizationForm } from './regularizationForm'
@@ -12,7 +14,7 @@ export default class Regularization extends RegularizationForm<RegularizationDat
   override render() {
     return sheet(this, {
       title: t('Regularize'),
-      body: this.fields(),
+      body: html`${facts({ Date: dayText(this.options.regDate) })} ${this.fields()}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })

@@ -1,3 +1,4 @@
+import './regularizationForm.css'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { tellError } from '#frame/popups'
@@ -5,7 +6,6 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
 import { Approvers } from '#ui/approvers'
 import { type Choice, select } from '#ui/choices'
-import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -14,7 +14,7 @@ import {
   type RegularizationData,
   type SwipeDetails,
 } from '../attendance.server'
-import { flexiTimeDiff, timeSpan } from '../times'
+import { flexiTimeDiff, outsideShift, timeSpan } from '../times'
 import { applyRegularization } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
@@ -127,18 +127,21 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const dayFirst = this.data ? undefined : t('Choose the day first')
     const duration = totalDuration(entered.inTime, entered.outTime, day)
     return html`
-      ${facts(
-        {
-          Date: dayText(regDate),
-          Shift: day.shiftName,
-          // Midnight at both ends is a day off.
-          Scheduled: day.scheduleIn !== day.scheduleOut && timeSpan(day.scheduleIn, day.scheduleOut),
-          Actual: timeSpan(punched(day.actualIn), punched(day.actualOut)),
-          'Before and after': this.data && `${day.preTime ?? none} + ${day.postTime ?? none}`,
-          Worked: this.data && `${day.totalWorked ?? 0} mins`,
-        },
-        { isInPairs: true, missing: '–' },
-      )}
+      ${
+        this.data
+          ? facts(
+              {
+                Shift: day.shiftName,
+                Worked: `${day.totalWorked ?? 0} mins`,
+                // Midnight at both ends is a day off.
+                Scheduled: day.scheduleIn !== day.scheduleOut && timeSpan(day.scheduleIn, day.scheduleOut),
+                Actual: timeSpan(punched(day.actualIn), punched(day.actualOut)),
+                ...outsideShift(day.preTime, day.postTime),
+              },
+              { isInPairs: true, missing: '–' },
+            )
+          : html`<p class="day-to-come">${t('Choose a day to see its shift and your punches.')}</p>`
+      }
       ${
         swipeDetails.length > 1
           ? select({
