@@ -75,7 +75,10 @@ function askOnce(company: string) {
 export async function readCompanyConfiguration(company: string) {
   wanted = company.toUpperCase()
   const asked = wanted
-  const { code, data: answer } = await askOnce(asked)
+  const reading = askOnce(asked)
+  // Its servers are known by its code alone.
+  setProductionServer(asked)
+  const { code, data: answer } = await reading
   if (code !== 1 || !answer || asked !== wanted) return
   const before = (held ? held === asked : user) ? companyConfiguration() : {}
   const data = { ...answer, isPunchIn: answer.isPunchIn ?? before.isPunchIn }
@@ -83,7 +86,6 @@ export async function readCompanyConfiguration(company: string) {
   readAt = Date.now()
   sessionVars.SelvaneRemGeoConfig = data
   writeStored('SelvaneRemGeoConfig', data)
-  setProductionServer(asked)
   setAllowedWithCredentialsURLs(data.dynamicPointingApis)
   if (data.tagCode) (await import('#device/mapsKey')).setAppKeys(data.tagCode)
   return data

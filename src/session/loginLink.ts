@@ -1,6 +1,6 @@
 import { getCompanyCode, getEmployeeName } from '#base/identity'
 import { pause } from '#base/scope'
-import { serverSetOf, setProductionServer } from '#base/settings'
+import { serverSetOf } from '#base/settings'
 import { remember } from '#base/store'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
@@ -55,10 +55,8 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
   }
   if (company !== rememberedCompany()) leaveCompany()
   remember('SelvaneRememberBLCompanyCode', company)
-  await readCompanyConfiguration(company)
-    .catch(() => {})
-    .finally(loading())
-  setProductionServer(company)
+  const reading = readCompanyConfiguration(company).catch(() => {})
+  await Promise.race([reading, pause(3000)]).finally(loading())
   await completeLogin(reply, 'link')
 }
 

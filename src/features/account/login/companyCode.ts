@@ -2,7 +2,6 @@ import { firstTexts } from '#base/firstTexts'
 import { pause } from '#base/scope'
 import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { ajaxErrorCall, isAborted, networkError } from '#server/errors'
 import { isUnknownCompany, keptConfiguration, readCompanyConfiguration } from '#session/company'
 import { fetchTheme, keepTheme, resetAppTheme } from '#session/theme'
 
@@ -29,22 +28,15 @@ const tellUnknown = (company: string) =>
   })
 
 /**
- * Puts a company's switches and theme in force. Where there are none to go by, it tells the user why and gives false.
- * The theme follows the switches of the reading before.
+ * Puts a company's switches and theme in force. Gives false, and tells the user, where there is no such company; where no
+ * switches come, the app works with what it has. The theme follows the switches of the reading before.
  */
 export async function useCompany(company: string) {
   const before = keptConfiguration()
   if (before?.themeConfiguration) readTheme(company)
   else keepTheme(undefined)
   if (!before) resetAppTheme()
-  try {
-    await readCompanyConfiguration(company)
-    return true
-  } catch (error) {
-    if (isUnknownCompany(error)) tellUnknown(company)
-    else if (before) return true
-    else if (!navigator.onLine) networkError()
-    else if (!isAborted(error)) ajaxErrorCall(error)
-    return false
-  }
+  const isUnknown = await readCompanyConfiguration(company).then(() => false, isUnknownCompany)
+  if (isUnknown) tellUnknown(company)
+  return !isUnknown
 }

@@ -110,10 +110,12 @@ export default class UserLogin extends View {
     })
   }
 
-  /** Goes on once the company is known and its switches are in force. */
+  /** Goes on for a company with its switches in force. A slow server doesn't keep anybody out for long. */
   private forCompany = async (act: () => unknown) => {
     if (!this.typed.has('companyCode')) return
-    if (await (this.reading ?? this.readCompany()).finally(loading())) await act()
+    const reading = this.reading ?? this.readCompany()
+    const isKnown = await Promise.race([reading, pause(3000)]).finally(loading())
+    if (isKnown !== false) await act()
   }
 
   private async forgotPassword() {

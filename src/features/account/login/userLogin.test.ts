@@ -314,10 +314,7 @@ test("a punch goes to the company's own servers where its switches cannot be rea
   const { suite } = await openApp({
     prepare: suite => suite.trouble('getAppConfiguration', { status: 500, times: Infinity }),
   })
-  await type({ 'Company code': 'AMBRA' })
-  await field('Password').click()
-  await reads('Unable to connect.')
-  await type({ 'PF index': 'E1001', Password: 'demo' })
+  await type({ 'Company code': 'AMBRA', 'PF index': 'E1001', Password: 'demo' })
   await press('More')
   await press('Punch in')
   await sees(/^Punched in/)
@@ -498,22 +495,19 @@ test('who is forgotten on this phone has neither PIN nor finger there', async ()
   expect(fakeDevice.guarded.size).toBe(0)
 })
 
-test("sends no password before a new company's switches have come, and ends the old one's scanner login", async () => {
+test("signs in and punches though a new company's switches don't come, and ends the old one's scanner login", async () => {
   const { suite } = await openApp()
   await fill('DEMO', 'E1001')
   await keepScannerUser({ refreshToken: 'of DEMO' })
-  suite.trouble('getAppConfiguration', { status: 503, times: 2 })
+  suite.hold('getAppConfiguration')
   await field('Company code').fill('AMBRA')
-  await field('Password').click()
-  await reads('Unable to connect')
-  expect(hasSecret('digi_scanner_details')).toBe(false)
   await type({ 'PF index': 'E1001', Password: 'demo' })
-  await press('Sign in')
-  await reads('Unable to connect')
-  expect(suite.asked('Auth/Login')).toHaveLength(0)
+  expect(hasSecret('digi_scanner_details')).toBe(false)
   await press('Sign in')
   await opens('home')
   expect(settings.isAmbraApp).toBe(true)
+  await press('Punch in')
+  await sees(/^Punched in/)
 })
 
 test('signs in after the company code was mistyped and put right while its switches came', async () => {

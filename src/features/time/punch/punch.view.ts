@@ -13,7 +13,7 @@ import { loading } from '#frame/loader'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { companyConfiguration, refreshCompanyConfiguration } from '#session/company'
+import { companyConfiguration, isCompanyKnown, refreshCompanyConfiguration } from '#session/company'
 import { clockText } from '#ui/dayName'
 import { Fetched } from '#ui/states'
 import { afterLogin } from './afterLogin'
@@ -21,7 +21,8 @@ import { punch } from './punch'
 import type { PunchType } from './punch.server'
 import { doneText } from './texts'
 
-const isOffered = () => !!companyConfiguration().isPunchIn
+/** A company's switches may be slow to come for the first time: nobody at the gate waits for them. */
+const isOffered = () => companyConfiguration().isPunchIn ?? !isCompanyKnown()
 
 /** Punches in or out, with the time, the shift and the day's punches. */
 export default class PunchCard extends View {

@@ -1,10 +1,11 @@
-import { setProductionServer, settings } from '#base/settings'
+import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { companyTime } from '#features/time/attendance/companyClock'
 import { loading } from '#frame/loader'
 import { alert, showSecondPopup, tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { readCompanyConfiguration } from '#session/company'
+import { soon } from '#ui/states'
 import { byPassword, byQuickPin } from './beforeLogin'
 import { type PunchWay, punch } from './punch'
 import type { PunchType } from './punch.server'
@@ -57,10 +58,7 @@ export default class PunchFromLogin extends View<Options> {
     try {
       // The rules and the servers are those of the company whose code stands here now.
       const company = this.options.companyCode.trim().toUpperCase()
-      await readCompanyConfiguration(company)
-        .catch(() => {})
-        .finally(loading())
-      setProductionServer(company)
+      await soon(readCompanyConfiguration(company)).finally(loading())
       const message = await punch(type, way)
       this.options.onPunched?.()
       await alert({ title: doneText(type, companyTime(company)), message })
