@@ -102,6 +102,23 @@ test('shows a manager what waits, and everybody else nothing of it', async () =>
   await expect.element(page.getByText('Waiting for you')).not.toBeInTheDocument()
 })
 
+test('a manager for whom nothing waits is told so where they looked for it, and only on that visit', async () => {
+  const reply = { code: 1, data: { count: 0, latest: [] } }
+  const { suite } = await openApp({
+    as: 'M1001',
+    now,
+    prepare: suite => suite.trouble('getPendingActions', { reply, times: Infinity }),
+  })
+  const waiting = page.getByRole('region', { name: 'Waiting for you' })
+  await expect.element(waiting).toHaveTextContent('Nothing to decide')
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await untilCalm(suite)
+  await expect.element(greeting).toBeVisible()
+  await expect.element(waiting).not.toBeInTheDocument()
+})
+
 test('what other features need to know of the employee is asked once; what may change, at each visit', async () => {
   const { suite } = await openApp({ as: 'E1001', now })
   await expect.poll(() => sessionVars.combinationId).toBe(12)

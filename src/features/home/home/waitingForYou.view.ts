@@ -19,6 +19,8 @@ export const waitedLastTime = () => waited() !== 0
 
 /** The newest requests that the user has to decide on. */
 export default class WaitingForYou extends View {
+  /** Where rows have stood for those on their way, an answer without any says so and doesn't just vanish. */
+  private expected = waited() ?? 0
   private pending = new Fetched(this, async () => {
     const pending = await updateNotificationCount()
     writeStored(key(), pending.count)
@@ -33,22 +35,26 @@ export default class WaitingForYou extends View {
 
   override render() {
     const { value, error, isLoading } = this.pending
-    const expected = isLoading && !value ? (waited() ?? 0) : 0
-    if (!value?.count && !error && !expected) return isLoading ? coming : nothing
+    if (!value?.count && !error && !this.expected) return isLoading ? coming : nothing
     const isMore = value && value.count > value.latest.length
     return section(
       {
         title: t('Waiting for you'),
-        all: expected
-          ? undefined
-          : { label: isMore ? `${t('All')} ${value.count}` : undefined, route: 'approvals' },
+        all: value?.count
+          ? { label: isMore ? `${t('All')} ${value.count}` : undefined, route: 'approvals' }
+          : undefined,
       },
-      this.pending.show(({ latest }) => html`<div class="list-group">${latest.map(row)}</div>`, {
-        loading: () => loadingRows(Math.min(expected, 3)),
-      }),
+      this.pending.show(
+        ({ latest, count }) => html`<div class="list-group">${count ? latest.map(row) : none()}</div>`,
+        {
+          loading: () => loadingRows(Math.min(this.expected, 3)),
+        },
+      ),
     )
   }
 }
+
+const none = () => html`<div class="list-group-item">${t('Nothing to decide')}</div>`
 
 const row = ({ requestId, employeeName, employeePhoto, requestDescription }: PendingAction) => html`
   <a class="list-group-item list-group-item-action" href="#approvals/${encodeURIComponent(requestId)}">
