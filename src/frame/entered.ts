@@ -12,8 +12,6 @@ export interface Entered {
   readonly place?: string
   /** What leaving it means, where that isn't plain. */
   readonly loss?: string
-  /** Where the text of this field waits that is no value yet, if it is one of these. */
-  placeOf?(id: string): string | undefined
 }
 
 type Host = ReactiveControllerHost & Element
@@ -36,14 +34,6 @@ export const unsentIn = (elements: Element[]) =>
   )
 
 export const hostOf = (entered: Entered) => onShow.get(entered)!
-
-/** Where the text of a field waits that is no value yet, and with what. One of no form, or of a search, has no such place. */
-export function placeOfText(id: string) {
-  for (const [entered, host] of onShow) {
-    const place = entered.placeOf?.(id)
-    if (place) return { place, host, isKept: entered.isKept }
-  }
-}
 
 /** What was entered in these elements is of no use any more: nobody is asked about it. */
 export function dropEntered(...elements: Element[]) {

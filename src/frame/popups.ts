@@ -293,7 +293,7 @@ const unsentOf = (places: Element[]) => (user ? unsentIn(places) : [])
 function lostWith(places: Element[], step = Infinity) {
   const here = unsentOf(places).filter(entered => {
     // What is no form and has a loss of its own, such as a trip to be claimed, is more than what was entered.
-    const isMore = entered.loss && !entered.placeOf
+    const isMore = entered.loss && !entered.place
     const isWaiting = entered.isKept && waiting.by(entered.place, step)
     return !isWaiting && (isMore || !waiting.beyond(hostOf(entered), places))
   })

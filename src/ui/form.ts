@@ -175,10 +175,6 @@ export class Form<Values extends object> {
     return this.#options.loss?.()
   }
 
-  placeOf(id: string) {
-    return this.#place && this.#names.has(id) ? `${this.#place}, ${this.#names.get(id)}` : undefined
-  }
-
   /** The boxes with what can't be their value, such as half a date. */
   get #unread() {
     return unreadIn(this.#host).flatMap(([box]) => (this.#names.has(box.id) ? [box] : []))

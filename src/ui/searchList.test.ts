@@ -1,6 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { unsentEntries } from '#frame/unsent'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { select } from './choices'
@@ -242,37 +241,6 @@ test('within a form, a person who was typed and not picked holds it up', async (
   expect(view.form.isValid).toBe(false)
   await option('Anita Rao E1').click()
   expect(view.form.isValid).toBe(true)
-})
-
-test('a text that was not picked is kept for its own field, and not at all in a filter', async () => {
-  await showView(
-    class extends View {
-      forms = [{ isSearch: true }, {}, {}].map(options => new Form(this, { city: '' }, undefined, options))
-      override render = () =>
-        html`${this.forms.map(form => searchSelect({ label: 'City', choices: cities, ...form.bind('city') }))}`
-    },
-  )
-  for (const [place, text] of ['Oz', 'Atlantis', 'Lemuria'].entries())
-    await userEvent.type(box('City').nth(place), text)
-  expect(unsentEntries().map(({ held }) => held)).toEqual(['Atlantis', 'Lemuria'])
-})
-
-test('a text that was not picked waits for the return with the form around it, if that does', async () => {
-  class Stop extends View {
-    form = new Form(this, { city: '' }, undefined, { keepAs: () => 'stop' })
-    override render = () => searchSelect({ label: 'City', choices: cities, ...this.form.bind('city') })
-  }
-  const { view } = await showView(Stop, { as: 'E1001' })
-  const region = view.parentElement!
-  const comeBack = () => region.replaceChildren(new (view.constructor as typeof Stop)())
-  await userEvent.type(box('City'), 'Atlantis')
-  region.replaceChildren()
-  comeBack()
-  await expect.element(box('City')).toHaveValue('Atlantis')
-  await userEvent.clear(box('City'))
-  await userEvent.tab()
-  comeBack()
-  await expect.element(box('City')).toHaveValue('')
 })
 
 test('the search for people waits for the last key, and is empty after a pick', async () => {

@@ -3,9 +3,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { asSearched, straightQuotes } from '#base/plainText'
 import { after } from '#base/scope'
-import { placeOfText } from '#frame/entered'
 import { endSearch } from '#frame/searched'
-import { stays } from '#frame/unsent'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
@@ -105,28 +103,8 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   private isMended = false
   private hasLeft = false
   private readonly listId = `search${++lists}`
-  /** Where a text waits that was typed into a form's field and not picked. */
-  private waits?: ReturnType<typeof placeOfText>
-
-  constructor() {
-    super()
-    stays<string>(this, 'typed', {
-      as: () => {
-        this.waits = this.options.id ? placeOfText(this.options.id) : undefined
-        return this.waits?.place ?? ''
-      },
-      isEntered: true,
-      isKept: () => !!this.typed && !!this.waits?.isKept && this.waits.host.contains(this),
-      get: () => (this.waits && this.typed) || undefined,
-      set: typed => {
-        this.typed = typed
-      },
-    })
-  }
 
   override init() {
-    // It has come back, and is judged as if it were left just now.
-    if (this.typed) this.leave()
     const { signal } = this
     addEventListener('scroll', this.place, { signal, capture: true, passive: true })
     visualViewport?.addEventListener('resize', this.place, { signal })

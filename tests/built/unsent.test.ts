@@ -545,16 +545,6 @@ test('those who were ticked in the roster are ticked again, on the same day', as
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
-test('a place that was typed and not picked stands there again, and is no place yet', async () => {
-  let page = await built.logIn('E1001')
-  const destination = () => page.getByRole('combobox', { name: 'Destination' })
-  await goTo(page, 'travelClaim')
-  await destination().pressSequentially('Atlantis')
-  page = await reopen(page)
-  await expect.poll(() => destination().inputValue()).toBe('Atlantis')
-  await page.getByText('“Atlantis” is not in the list.').waitFor()
-})
-
 test('a claim comes back with the category that was chosen on its form, and with the voucher that was open', async () => {
   let page = await built.logIn('E1001', 'NEXT')
   const subType = () => page.getByLabel('Sub Category')
