@@ -48,11 +48,16 @@ export interface Call {
   reply?: 'json' | 'text' | 'blob'
   /** Its replies say by a code how it went. */
   isCoded?: boolean
+  /** The caller judges the code, and may do without one. */
+  anyCode?: boolean
 }
 
 /** A bare list says it by itself. */
 const saysHow = (reply: unknown) =>
   isRecord(reply) ? Object.keys(reply).some(name => /^(code|message)$/i.test(name)) : Array.isArray(reply)
+
+/** Whoever judges a change would take it for a no. */
+const isNothing = (reply: unknown) => reply === null || (isRecord(reply) && !Object.keys(reply).length)
 
 /** Neither empty nor a page that came in place of the answer. */
 const isPlain = (text: unknown) => /^\s*[^\s<]/.test(String(text))
@@ -151,8 +156,8 @@ export async function communication<T>(call: Call): Promise<T> {
     ending.signal.throwIfAborted()
     // One that can't be read, such as an empty one, is no answer.
     const answer = typeof reply === 'string' && call.reply !== 'text' ? JSON.parse(reply) : reply
-    if ((call.isCoded && !saysHow(answer)) || (call.reply === 'text' && !isPlain(answer)))
-      throw new SyntaxError()
+    const isUnclear = call.anyCode ? changes && isNothing(answer) : !saysHow(answer)
+    if ((call.isCoded && isUnclear) || (call.reply === 'text' && !isPlain(answer))) throw new SyntaxError()
     if (changes) changed.tell()
     return answer
   } catch (error) {

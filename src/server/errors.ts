@@ -42,7 +42,7 @@ export class RequestError extends Error {
 const turnedBack: Record<number, string | undefined> = {
   401: firstTexts.messages.tokenFetchError,
   403: 'Access was refused. Please try another network, or ask your IT team.',
-  413: 'This is too large to send. Please choose a smaller file.',
+  413: 'This is too large to send. Please shorten it, or choose a smaller file.',
   429: 'There are too many requests right now. Please wait a minute, then try again.',
 }
 

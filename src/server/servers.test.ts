@@ -319,9 +319,11 @@ test.each([null, {}, 'Ok'])('a reply of %o is neither a no nor an empty list', a
   const { suite } = await openRaising()
   suite.trouble('raised', { reply })
   expect(await getRaised().catch(failureText)).toBe('Check your connection, then try again.')
-  suite.trouble('applyLeave', { reply })
-  const sent = coreService.post('applyLeave', {}, unread, quiet).catch(failureText)
-  expect(await sent).toMatch(/know yet whether it has arrived/)
+  suite.trouble('applyLeave', { reply, times: 2 })
+  const send = (anyCode = false) => coreService.post('applyLeave', {}, unread, { quiet: true, anyCode })
+  expect(await send().catch(failureText)).toMatch(/know yet whether it has arrived/)
+  // Whoever judges the code themselves may take a word for an answer.
+  if (reply !== 'Ok') expect(await send(true).catch(failureText)).toMatch(/know yet whether it has arrived/)
 })
 
 test('what has not arrived is said so', async () => {
@@ -667,7 +669,7 @@ test('on a slow line the list that comes late tells what was there before', asyn
 test.each([
   [401, 'Unable to confirm your login. Please try again.', 'Retry'],
   [403, 'This is not yours.', 'Ok'],
-  [413, 'This is too large to send. Please choose a smaller file.', 'Ok'],
+  [413, 'This is too large to send. Please shorten it, or choose a smaller file.', 'Ok'],
   [429, 'There are too many requests right now. Please wait a minute, then try again.', 'Retry'],
   [500, 'Unable to connect. Please try again.', 'Retry'],
 ])('a failure with %s says "%s" and offers %s', async (status, told, main) => {

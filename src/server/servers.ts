@@ -273,7 +273,7 @@ const micro =
   (key, sent, reader, asked = {}) => {
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
     const call = { base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked } as const
-    const send = () => communication({ ...call, isChange: isChange(reader, asked), isCoded: !asked.anyCode })
+    const send = () => communication({ ...call, isChange: isChange(reader, asked), isCoded: true })
     return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
   }
 
@@ -322,7 +322,7 @@ const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
   (key, sent, reader, asked = {}) => {
     const call = { base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked } as const
-    const send = () => communication({ ...call, isChange: isChange(reader, asked), isCoded: !asked.anyCode })
+    const send = () => communication({ ...call, isChange: isChange(reader, asked), isCoded: true })
     const good = { Code: 1, Message: 'Success' }
     return askCoded(send, readTables, reader, asked, { name: sentAs(key, sent), good })
   }
