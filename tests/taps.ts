@@ -29,9 +29,9 @@ export const sees = (text: string | RegExp) =>
 export const marks = (fault: string | RegExp) =>
   expect.element(page.getByRole('alert').filter({ hasText: fault }).first()).toBeVisible()
 
-/** Waits for an alert that says this, and answers it: with its main button, or the one named. */
+/** Waits until the alert on top says this, and answers it: with its main button, or the one named. */
 export async function told(text: string | RegExp, answer?: string) {
-  const alert = page.getByRole('alertdialog')
+  const alert = page.getByRole('alertdialog').last()
   await expect.element(alert).toHaveTextContent(text)
   await alert.getByRole('button', { name: answer }).last().click()
 }

@@ -125,16 +125,19 @@ test('a second Enter that comes before the next frame finds the button covered',
   send.remove()
 })
 
-test('an alert gives way to the next one; a question waits beneath it', async () => {
+test('an alert stays beneath the next one until it is read, as a question does, and nothing is told twice', async () => {
   await openApp()
   const question = confirm({ title: 'Sure?', btnText: 'Yes' })
   const first = alert({ title: 'First' })
+  const second = alert({ title: 'Second' })
   alert({ title: 'Second' })
-  expect(await first).toBeUndefined()
+  expect(await second).toBeUndefined()
   await expect.element(dialog('Second').getByRole('button', { name: 'Ok' })).toHaveFocus()
   // As when the button that was tapped is gone.
   ;(document.activeElement as HTMLElement).blur()
   await userEvent.keyboard('{Escape}')
+  await dialog('First').getByRole('button', { name: 'Ok' }).click()
+  expect(await first).toBe('main')
   await page.getByRole('button', { name: 'Yes' }).click()
   expect(await question).toBeDefined()
 })

@@ -39,7 +39,7 @@ interface Open {
   closed: Promise<unknown>
   /** Closes it whatever it holds; its own `close` asks first where something entered would be lost. */
   end: (result?: unknown) => void
-  /** A message has a layer of its own; one that only tells gives way to the next. */
+  /** A message has a layer of its own. */
   message?: 'telling' | 'asking'
 }
 
@@ -97,6 +97,11 @@ interface Cause {
   signal?: AbortSignal
 }
 
+const isSame = (shown: Popup, { title, message }: AlertOptions) => {
+  const told = shown.options as AlertOptions
+  return told.title === title && told.message === message
+}
+
 /**
  * Opens a message over all that is open, and at least on the second level. It stands over the cover, too: what the page
  * waits for may be its answer.
@@ -107,7 +112,9 @@ function showMessage(
   message: Open['message'],
   { isRaised, signal }: Cause = {},
 ) {
-  for (const [region, shown] of [...open]) if (shown.message === 'telling' && region.isConnected) shown.end()
+  // Nobody has to read the same twice.
+  for (const shown of [...open.values()])
+    if (shown.message === 'telling' && isSame(shown.view, options)) shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
   const view: Popup = makeView(loadedScreen('popup', name)!, options, brokenPopup)
   view.dataset.under = openerUsed().under

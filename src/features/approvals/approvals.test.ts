@@ -435,10 +435,11 @@ test('of requests that are refused one right after the other, each says so by it
   const badge = { ...leave('E1001'), module: 'ED', subModule: '2' }
   const { suite } = await open(only(badge, { ...badge, employee: 'E1002' }))
   const releases: (() => void)[] = []
-  for (const [name, refuse] of [
+  const refusals = [
     ['Priya Nair', 'The month is closed.'],
     ['Rahul Desai', 'The file is missing.'],
-  ] as const) {
+  ] as const
+  for (const [name, refuse] of refusals) {
     releases.push(suite.hold('approvals', { refuse }))
     await button(new RegExp(`^${name}`)).click()
     await card(new RegExp(`^${name}`))
@@ -447,9 +448,12 @@ test('of requests that are refused one right after the other, each says so by it
     await expect.poll(() => suite.asked('approvals')).toHaveLength(releases.length)
   }
   for (const release of releases) release()
-  await told(/Priya Nair.*The month is closed\./)
-  await told(/Rahul Desai.*The file is missing\./)
-  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+  const refusal = page.getByRole('alertdialog')
+  await expect.poll(() => refusal.elements()).toHaveLength(refusals.length)
+  const said = refusal.elements().map(one => one.textContent)
+  for (const [name, reason] of refusals) expect(said.join()).toMatch(new RegExp(`${name}.*\\s+${reason}`))
+  for (const _ of refusals) await refusal.last().getByRole('button').click()
+  await expect.element(refusal).not.toBeInTheDocument()
 })
 
 test('what a colleague has decided leaves the list once that is told', async () => {

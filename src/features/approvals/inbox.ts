@@ -1,8 +1,7 @@
-import { sessionSignal } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
-import { alert, confirm, messagesRead, showSecondPopup } from '#frame/popups'
+import { alert, confirm, showSecondPopup } from '#frame/popups'
 import { waitingEntries } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -39,20 +38,13 @@ import { openerOf } from './details'
 import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
 
-/** Settles once the refusals until now are read. */
-let refusals: Promise<unknown> = Promise.resolve()
-
-/** Others may be refused meanwhile: one after the other says whose it is. */
-function tellRefusal(record: ApprovalRecord, message: string) {
-  const login = sessionSignal()
-  const told = { title: requesterName(record), message: t(message || somethingWrong) }
-  refusals = refusals.then(messagesRead).then(() => (login.aborted ? undefined : alert(told)))
-  return refusals
-}
-
-/** The row tells that its decision is on the way: the page needs no cover. */
+/** The row tells that its decision is on the way: the page needs no cover. A refusal says whose it is. */
 const inItsRow = (record: ApprovalRecord) => ({
-  asked: { loader: false, tellRefusal: (message: string) => tellRefusal(record, message) },
+  asked: {
+    loader: false,
+    tellRefusal: (message: string) =>
+      alert({ title: requesterName(record), message: t(message || somethingWrong) }),
+  },
 })
 
 /** The requests that the user decides on, and those already decided. */
