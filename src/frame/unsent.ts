@@ -281,7 +281,7 @@ const isBeside = /^(approval|comments|invites|values|asCame|bounds|preset|[a-z]+
 const isState = /^(status|priority|last)/i
 
 /** What names the record that a screen was opened for, and its days. Of what has methods only its own ids count. */
-function recordOf(given: unknown, depth = 0): string {
+export function recordOf(given: unknown, depth = 0): string {
   if (!(given instanceof Object) || depth > 3) return ''
   const isPlain = [Object, Array].includes(given.constructor as typeof Array)
   // A long list would leave no room for what comes after it.

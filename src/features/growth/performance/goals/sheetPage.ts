@@ -8,9 +8,9 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
-import { type Container, type ContainerList, leaveFor, openedContainer, stepName } from '../shared/container'
+import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
-import { waitingGoal } from '../shared/goalMark'
+import { questionOf } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
 import { goalWithoutTask, willAddTask } from '../shared/mandatoryTask'
@@ -38,8 +38,8 @@ const labels: Record<FinalAction, string> = {
 
 const sentBack = 'Goals sent back to the employee.'
 
-const ask = (question: string, button: string, message?: string) =>
-  confirm({ title: t(question), message, btnText: t(button) })
+const ask = (container: Container, question: string, button: string, message?: string) =>
+  confirm(questionOf(container, { title: t(question), message, btnText: t(button) }))
 
 /** A goal sheet with all that acts on it as a whole. The panels and the board each draw its goals in their own way. */
 export abstract class SheetPage extends HandedPage<Container> {
@@ -67,7 +67,7 @@ export abstract class SheetPage extends HandedPage<Container> {
 
   protected async approve(container: Container, goals: Goal[], question: string) {
     const about = goals.length === 1 ? goals[0]!.GoalName : undefined
-    if (!mayChange('approval') || !(await ask(question, 'Approve', about))) return
+    if (!mayChange('approval') || !(await ask(container, question, 'Approve', about))) return
     await goalsAsRead(this.sheet, goals)
     const told = await approveGoals(
       container,
@@ -84,13 +84,11 @@ export abstract class SheetPage extends HandedPage<Container> {
 
   private async sendBackToEmployeeAllGoals(container: Container) {
     if (!mayChange('approval')) return
-    const question = {
+    const question = questionOf(container, {
       title: t('Send all goals back to the employee?'),
-      message: waitingGoal(container),
-      about: `sheet ${stepName(container)}`,
       btnText: t('Send back'),
       isDanger: true,
-    }
+    })
     const send = (remark: string) => pmsSendBackAllGoals(container, remark)
     if (await askRemark(this, question, send, () => goalsAsRead(this.sheet))) this.leave(sentBack)
   }
@@ -100,7 +98,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
     const idle = goalWithoutTask(sheet.Perspectives.filter(one => !isStretch(one)))
     if (idle) return void ((await willAddTask(idle)) && addTask(container, idle))
-    if (!(await ask('Send your goals for approval?', 'Send', waitingGoal(container)))) return
+    if (!(await ask(container, 'Send your goals for approval?', 'Send'))) return
     await pmsSendForApproval(container)
     this.leave('Goals send for approval successfully.')
   }
@@ -113,20 +111,19 @@ export abstract class SheetPage extends HandedPage<Container> {
       case 'firstPerformAction':
         return this.tellToActFirst()
       case 'revise':
-        if (!(await ask('Take your goals back to revise them?', 'Revise'))) return
+        if (!(await ask(container, 'Take your goals back to revise them?', 'Revise'))) return
         await pmsReviseGoals(container)
         sessionVars.currentSelectedTab = 'pendingGoalsView'
         return this.leave(
           'Goals flow revised successfully. Please update goals from pending list and submit again.',
         )
       case 'resetworkflow':
-        if (!(await ask('Send the goal sheet back to the employee?', 'Send back', waitingGoal(container))))
-          return
+        if (!(await ask(container, 'Send the goal sheet back to the employee?', 'Send back'))) return
         await goalsAsRead(this.sheet)
         await pmsResetWorkFlow(container)
         return this.leave(sentBack)
       case 'submit':
-        if (!(await ask('Submit the approved goals?', 'Submit', waitingGoal(container)))) return
+        if (!(await ask(container, 'Submit the approved goals?', 'Submit'))) return
         await goalsAsRead(this.sheet)
         await pmsSubmitFlow(container)
         return this.leave('Goals flow submitted successfully.', 'pmsMainGoalsList')

@@ -1,5 +1,6 @@
 import { t } from '#base/translate'
-import { lossUnder, unsentAt, waitingEntries } from '#frame/unsent'
+import type { ConfirmOptions } from '#frame/confirm.popup'
+import { lossUnder, recordOf, unsentAt, waitingEntries } from '#frame/unsent'
 import type { Id } from '#server/read'
 import { type Container, isReadOnly, stepName } from './container'
 
@@ -23,13 +24,16 @@ export const draftName = (step: Container, goalId: Id | string) => `goal ${goalI
 export const commentName = (step: Container, goalId: Id) => `comment on ${goalId} ${stepName(step)}`
 
 /**
- * What the user is told before a step ends, where the phone has ended the app while a goal was being written or commented
- * on. A remark comes back in its own question.
+ * A question about a sheet, or a part of it. Where the phone has ended the app while a goal was being written or commented on,
+ * it names that; a remark comes back in its own question.
  */
-export function waitingGoal(step: Container) {
-  const isOfStep = (place: string) => place.includes(stepName(step)) && !place.endsWith(', remark')
-  const left = waitingEntries().find(({ places }) => places.some(isOfStep))
-  return lossUnder(left?.under || left?.title)
+export function questionOf(step: Container, question: ConfirmOptions): ConfirmOptions {
+  const names = [stepName(step), recordOf(step)]
+  const isOfStep = (place: string) => names.some(name => place.includes(name)) && !place.endsWith(', remark')
+  const left = isReadOnly(step) ? undefined : waitingEntries().find(({ places }) => places.some(isOfStep))
+  const loss = lossUnder(left?.under || left?.title)
+  const message = [question.message, loss].filter(Boolean).join('\n')
+  return { about: `sheet ${stepName(step)}`, ...question, message }
 }
 
 /** What the user is told before the final step, where an evaluation was entered and not saved. */

@@ -13,7 +13,7 @@ import { section } from '#ui/section'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
-import { unsavedMark, waitingGoal } from '../../shared/goalMark'
+import { questionOf, unsavedMark } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { faceOfNumber } from '../../shared/people'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
@@ -72,8 +72,8 @@ export default class GoalEvaluation extends HandedPage<Container> {
       firstGap(sheet, this.units.value ?? [], container.LevelId, this.comment.values.text) ??
       unsavedMark(container, goals)
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
-    const question = { title: t('Finalize the evaluation?'), message: waitingGoal(container) }
-    if (!(await confirm({ ...question, btnText: t('Finalize') }))) return
+    const question = { title: t('Finalize the evaluation?'), btnText: t('Finalize') }
+    if (!(await confirm(questionOf(container, question)))) return
     await this.comment.send(({ text }) => finalizeApproveGoal(container, text))
     container.Status = 3
     await tell('Data Saved Successfully', 'Success')

@@ -8,8 +8,8 @@ import { HandedPage } from '#ui/handedPage'
 import { checkReadable, endStep } from '#ui/sending'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
-import { type Container, isReadOnly, leaveFor, openedContainer, stepName } from '../../shared/container'
-import { achievementName, isMarkUnsaved, waitingGoal } from '../../shared/goalMark'
+import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
+import { achievementName, isMarkUnsaved, questionOf } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
@@ -99,13 +99,11 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
     if (!checkReadable(this)) return
-    const question = {
+    const question = questionOf(container, {
       title: t('Submit the evaluation?'),
-      message: waitingGoal(container),
-      about: `sheet ${stepName(container)}`,
       btnText: t('Submit'),
       remark: true,
-    }
+    })
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let answer = { isSaved: false, message: '' }
     const send = async (remark: string) => {
@@ -128,9 +126,10 @@ export default class EvaluateGoals extends HandedPage<Container> {
   private sendBack = oneAtATime(async () => {
     const container = this.handed
     if (!mayChange('evaluation')) return
-    const about = `sheet ${stepName(container)}`
-    const message = waitingGoal(container)
-    const question = { title: t('Send back to the manager?'), message, about, btnText: t('Send back') }
+    const question = questionOf(container, {
+      title: t('Send back to the manager?'),
+      btnText: t('Send back'),
+    })
     let answer = { isSaved: false, message: '' }
     const send = async (remark: string) => {
       const submission = { IsSentBack: true, Comment: remark.trim() }

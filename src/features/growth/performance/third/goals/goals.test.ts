@@ -348,6 +348,18 @@ test('who sends the goals is told of one that was half written as the phone ende
   await sees(/What you have entered under “.*” has not been saved/)
 })
 
+test('who decides on the goals is told of a comment on one of them that was half written as the phone ended the app', async () => {
+  const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
+  await button(/^Comments.*Train two line leads/).click()
+  await page.getByLabelText(/^Your comment/).fill('Which ones?')
+  await startAgain({ as: 'M1001', company: 'NEXT', suite, route: 'pmsV3dashboard' })
+  await chooseCycle(annual)
+  await tap('Actions')
+  await openRow(annual, 'Goal approval', rahul)
+  await tap('Approve all')
+  await sees(/What you have entered under “.*Train two line leads.*” has not been saved/)
+})
+
 test('who leaves a goal and the comment on its sheet at once is told of both', async () => {
   await openSheet('M1001', annual, 'Goal approval', rahul)
   await overall.fill('Well planned')

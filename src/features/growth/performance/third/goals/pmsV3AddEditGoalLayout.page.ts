@@ -4,7 +4,6 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'
 import { totalBar } from '../../shared/goalFacts'
-import { waitingGoal } from '../../shared/goalMark'
 import { goalWithoutTask, willAddTask } from '../../shared/mandatoryTask'
 import { pmsReviseGoals } from '../../shared/pms.server'
 import { goalsWeight } from '../../shared/weightage'
@@ -53,8 +52,7 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
     const total = goalsWeight(goals)
     const warning =
       total === 100 ? undefined : t('The total weightage must be 100%. It is now {total}%.', { total })
-    const message = waitingGoal(this.sheet) ?? warning
-    if (!(await this.ask('Send the goals for approval?', 'Send', message))) return
+    if (!(await this.ask('Send the goals for approval?', 'Send', warning))) return
     await this.variant.send(this.overall)
     toastAlert(t('Goals send for approval successfully.'), 4000)
     if (!this.signal.aborted) this.variant.leave()

@@ -6,7 +6,7 @@ import { askRemark } from '#ui/askRemark'
 import { endStep } from '#ui/sending'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
-import { waitingGoal } from '../../shared/goalMark'
+import { questionOf } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, hasStatusOf } from '../../shared/sheet'
@@ -73,13 +73,13 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
 
   private async returnGoal(goal: SheetGoal) {
     const { Id } = goal
-    const question = {
+    const question = questionOf(this.sheet, {
       title: t('Return this goal?'),
       message: goal.GoalName,
       about: `goal ${Id}`,
       btnText: t('Return'),
       isDanger: true,
-    }
+    })
     let stored: string | undefined
     const send = async (remark: string) => {
       await this.sendWithOverall(goal, async () => {
@@ -93,7 +93,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   private callMethodFinalApproveGoal = async () => {
-    if (!(await this.ask('Approve all goals?', 'Approve', waitingGoal(this.sheet)))) return
+    if (!(await this.ask('Approve all goals?', 'Approve'))) return
     await goalsAsRead(this.goals)
     this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
   }
@@ -102,7 +102,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     const [question, notice] = this.isOwn
       ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
       : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
-    if (!(await this.ask(question, 'Send back', waitingGoal(this.sheet)))) return
+    if (!(await this.ask(question, 'Send back'))) return
     await goalsAsRead(this.goals)
     this.leave((await this.variant.returnAll(this.overall)) || notice)
   }

@@ -8,6 +8,7 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
+import { questionOf } from '../../shared/goalMark'
 import { perspectiveCard } from '../../shared/perspectiveCard'
 import { isStretch } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
@@ -54,7 +55,7 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
   protected reload = () => this.goals.load().finally(loading())
 
   protected ask(question: string, button: string, message?: string) {
-    return confirm({ title: t(question), message, btnText: t(button) })
+    return confirm(questionOf(this.sheet, { title: t(question), message, btnText: t(button) }))
   }
 
   protected openGoal(model: SheetPerspective, goal?: SheetGoal) {
