@@ -111,12 +111,12 @@ export interface Waiting extends Origin, Pick<Entry, 'since' | 'isUnclear'> {
   places: string[]
 }
 
-/** What has come back for screens that the user has yet to open. */
+/** What has come back for screens that the user has yet to open. Two of a kind were entered at different times. */
 export function waitingEntries(): Waiting[] {
   const all = new Map<string, Waiting>()
   for (const place of returned) {
     const entry = entries.get(place)!
-    const key = [entry.title, entry.under, entry.screen, entry.address].join()
+    const key = [entry.title, entry.under, entry.screen, entry.address, entry.since].join()
     const places = [...(all.get(key)?.places ?? []), place]
     all.set(key, { ...entry, places })
   }

@@ -73,6 +73,26 @@ test.each([
   },
 )
 
+test('two requests that were begun for different days wait apart: who discards one keeps the other', async () => {
+  const opened = { as: 'E1001', company: 'NEXT', route: 'my_swipes' } as const
+  const begin = async (day: RegExp, reason: string) => {
+    await button(day).click()
+    await button('Outdoor').click()
+    await remark.fill(reason)
+    await startAgain(opened)
+  }
+  await openApp(opened)
+  await button('Previous month').click()
+  await begin(/^26 November/, 'Visit to the plant')
+  await button('Clear').click()
+  await begin(/^27 November/, 'Training')
+  await button('Discard', waiting).first().click()
+  await button('Discard', dialog).click()
+  await expect.element(waiting.getByRole('listitem')).toBeVisible()
+  await waiting.getByRole('link').click()
+  await expect.element(remark).toHaveValue('Training')
+})
+
 test('of two records that are called alike the notice opens its own, and says where to look once that is out of sight', async () => {
   const ticket = page.getByRole('listitem').getByRole('button', { name: /Leave balance.*TK-5108/ })
   const notice = waiting.getByRole('link', { name: /Leave balance/ })
