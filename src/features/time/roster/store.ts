@@ -14,7 +14,6 @@ import {
   type Rights,
   type RosterAttributeType,
   type RosterEmployee,
-  type RosterNarrowing,
   type RosterShift,
   type RosterTeam,
 } from './roster.server'
@@ -26,12 +25,9 @@ declare global {
   }
 }
 
-/** What a list is asked with, on which day and after how many changes. */
 interface Asked {
-  on: Day
+  question: string
   days: Days
-  narrowing: RosterNarrowing
-  changes: number
 }
 
 interface Roster {
@@ -98,15 +94,10 @@ export const isLoaded = (days: Days) => covers(roster().value.loaded?.days, days
 
 const narrowingInForce = () => narrowingOf(roster().value.finalSelectedUnits, roster().value.appliedCodes)
 
-const isSame = (one?: RosterNarrowing, other?: RosterNarrowing) =>
-  JSON.stringify(one) === JSON.stringify(other)
+/** What a list is asked for, but for its days. The answer to another question is outdated. */
+const question = () => JSON.stringify([today(), roster().value.changes, narrowingInForce()])
 
-/** Whether a list is today's, of the day, the search and the filters in force, and knows the user's changes. */
-const isCurrent = (asked?: Asked) =>
-  asked?.on === today() &&
-  covers(asked.days, oneDay(dayShown())) &&
-  asked.changes === roster().value.changes &&
-  isSame(asked.narrowing, narrowingInForce())
+const isCurrent = (asked?: Asked) => asked?.question === question() && covers(asked.days, oneDay(dayShown()))
 
 export const isUpToDate = () => isCurrent(roster().value.loaded)
 
@@ -138,16 +129,16 @@ async function load(days: Days, manner: Manner) {
   const isUnseen = whoAsks()?.isUnseen
   const store = roster()
   const narrowing = narrowingInForce()
-  const asked = { on: today(), days, narrowing, changes: store.value.changes }
+  const asked = { question: question(), days }
   store.set({ loading: asked })
   const isLatest = () => store.value.loading === asked
   // People who are there for some days are there for more of them: then it is a refusal.
-  const mayBeNobody =
-    !store.value.rosterEmployeeList.length || !isSame(store.value.loaded?.narrowing, narrowing)
+  const { rosterEmployeeList, loaded } = store.value
+  const mayBeNobody = !rosterEmployeeList.length || loaded?.question !== asked.question
   const people = read(
     () => {
-      const asked = fetchWholeRoster(days, narrowing)
-      return mayBeNobody ? asked.catch(nobody) : asked
+      const found = fetchWholeRoster(days, narrowing)
+      return mayBeNobody ? found.catch(nobody) : found
     },
     'Error in fetching roster details, please try again.',
     manner,
