@@ -50,8 +50,6 @@ export function clear(box: Box) {
  * to 15, the year 0002. None of it counts before the field is left, or Enter or Escape is pressed.
  */
 let typedIn: Box | undefined
-/** Its value until then. */
-let typedOver = ''
 /** What a picker changes comes without a key, and counts at once. */
 let isKeyDown = false
 
@@ -69,13 +67,6 @@ function read(box: Box, typing?: Typing): [value: string, fault?: string] {
   }
   const value = typing?.read?.(box.value) ?? box.value
   return [value, (box.value && typing?.fault?.(value || box.value)) || undefined]
-}
-
-/** The id of the box in which somebody is typing another date or time, whole or not, which its form doesn't know yet. */
-export function typedAnew() {
-  if (!typedIn) return
-  const [value, fault] = read(typedIn)
-  return fault || value !== typedOver ? typedIn.id : undefined
 }
 
 /** Holds the text to the rule, and leaves the caret where the user is writing. */
@@ -155,7 +146,7 @@ export function entry(options: Entry) {
       if (!hasParts(box)) return
       if (event.key === 'Enter' || event.key === 'Escape') settle(box)
       else if (!event.altKey && /^(\S|Backspace|Delete|ArrowUp|ArrowDown)$/.test(event.key))
-        [typedIn, typedOver, isKeyDown] = [box, value, true]
+        [typedIn, isKeyDown] = [box, true]
     },
     onKeyup() {
       isKeyDown = false

@@ -6,7 +6,7 @@ import { alert, askToStartAnew } from '#frame/popups'
 import { forgetWith, keepUnsent, knownAt, placeOfView, recordChanged, takeUp, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
-import { clear, typedAnew, unreadIn } from './entry'
+import { clear, unreadIn } from './entry'
 import { differs, emptied, isSameValue } from './sameValue'
 import { type Judged, type Sent, sendWith, togetherIn } from './sending'
 
@@ -159,7 +159,7 @@ export class Form<Values extends object> {
 
   /** Whether the user has entered something that would be lost with the form. */
   get isUnsent() {
-    const isEntered = this.#isEntered || this.#unread.length > 0 || this.#names.has(typedAnew() ?? '')
+    const isEntered = this.#isEntered || this.#unread.length > 0
     return isEntered && !this.#options.isSearch && !this.#host.isBroken
   }
 

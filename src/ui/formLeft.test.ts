@@ -106,9 +106,9 @@ test('what is kept waits for the way back alone, and is named where another way 
 })
 
 test.each([
-  ['a date that is still being typed', '01152027', '2027-01-15'],
+  ['a date', '01152027', '2027-01-15'],
   ['half a date', '0115', ''],
-])('%s counts as entered', async (_, keys, value) => {
+])('%s that was typed counts as entered', async (_, keys, value) => {
   class Dating extends View {
     form = new Form(this, { day: '' })
 
@@ -120,12 +120,9 @@ test.each([
   const day = page.getByLabelText('Day')
   await day.click({ position: { x: 20, y: 30 } })
   await userEvent.keyboard(keys)
-  // Once it is being typed, and once the field is left.
-  for (let turns = 0; turns < 2; turns++) {
-    backButtonHandler()
-    await stay()
-    await expect.element(day).toHaveValue(value)
-  }
+  await page.getByRole('button', { name: 'Back' }).click()
+  await stay()
+  await expect.element(day).toHaveValue(value)
   backButtonHandler()
   await leave()
   await expect.element(day).not.toBeInTheDocument()
