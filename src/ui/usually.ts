@@ -1,6 +1,4 @@
-import { today } from '#base/days'
 import type { AnyView } from '#frame/view'
-import type { Form } from './form'
 
 /**
  * A day, month or year on show: it follows the calendar, unless the user has gone to another one. It stands in a view,
@@ -23,18 +21,3 @@ export const usually =
       },
     })
   }
-
-/** A form's date that is today's unless the user says otherwise: it is so next morning, too. */
-export function usuallyToday<Name extends string, Values extends Record<Name, string>>(
-  host: AnyView,
-  form: Form<Values>,
-  name: Name,
-) {
-  let day = today()
-  const hostUpdate = () => {
-    const before = day
-    day = today()
-    if (day !== before && form.values[name] === before) form.preset({ [name]: day } as Partial<Values>)
-  }
-  host.addController({ hostUpdate })
-}

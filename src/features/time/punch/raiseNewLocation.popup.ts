@@ -5,7 +5,6 @@ import { html, nothing, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { usuallyToday } from '#ui/usually'
 import { raiseLocationRequest } from './location.server'
 
 interface Options {
@@ -37,11 +36,6 @@ export default class RaiseNewLocation extends View<Options, true> {
     }),
     { keepAs: () => this.options.request },
   )
-
-  constructor() {
-    super()
-    usuallyToday(this, this.form, 'fromDate')
-  }
 
   private send = async () => {
     const { latitude, longitude, address } = this.options.place

@@ -13,7 +13,6 @@ import { Following } from '#ui/following'
 import { Form, submitting } from '#ui/form'
 import { type Entry, searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
-import { usuallyToday } from '#ui/usually'
 import { getMyUniverseEmployees } from '../shared/colleagues.server'
 import { uploadTo } from '../shared/files'
 import { mayChange } from '../shared/guard'
@@ -62,7 +61,6 @@ export default class TaskForm extends View<Options> {
     this.start = startValues(task, goal)
     this.form.reset(this.start)
     this.files.list = this.storedFiles = files
-    if (!task) usuallyToday(this, this.form, 'start')
     super.connectedCallback()
   }
 

@@ -8,7 +8,6 @@ import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { usuallyToday } from '#ui/usually'
 import { pmsFile, uploadTo } from '../../shared/files'
 import { targetInputs } from '../../shared/goalInputs'
 import { isKept } from '../../shared/onRecord'
@@ -73,8 +72,6 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   override connectedCallback() {
     super.connectedCallback()
     this.showStored()
-    usuallyToday(this, this.checkIn, 'date')
-    if (!this.task) usuallyToday(this, this.form, 'start')
   }
 
   private showStored() {
