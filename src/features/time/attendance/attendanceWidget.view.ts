@@ -14,6 +14,18 @@ import { openOutdoor, outdoorName } from './startRequest'
 import { type AttendanceDay, attendanceFields, freshToday, onAttendanceChange } from './store'
 import { getHours } from './times'
 
+interface Today {
+  canApplyFor: string[]
+  day?: AttendanceDay
+}
+
+declare global {
+  interface SessionVars {
+    /** As it was shown at home last. */
+    attendanceAtHome: Today
+  }
+}
+
 /** Today's attendance on the home page, with the shortest ways into its requests. */
 export default class AttendanceWidget extends View {
   @state() private hasStatus = false
@@ -23,8 +35,15 @@ export default class AttendanceWidget extends View {
   private today = new Fetched(this, async () => {
     this.fields ??= this.readFields()
     const [{ canApplyFor }, { day }] = await Promise.all([freshToday(), dayAtWork(), soon(this.fields)])
-    return { canApplyFor, day }
+    sessionVars.attendanceAtHome = { canApplyFor, day }
+    return sessionVars.attendanceAtHome
   })
+
+  constructor() {
+    super()
+    // On the way back to the home page it stands there at once.
+    this.today.value = sessionVars.attendanceAtHome
+  }
 
   override init() {
     onAttendanceChange(this.today.load, this.signal)
