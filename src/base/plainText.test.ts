@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { holding } from './plainText'
+import { holding, plainSigns } from './plainText'
 
 test.each([
   ['Maria da Conceição (E1012)', 'conceicao'],
@@ -17,4 +17,9 @@ test('what differs by more than accents is not found', () => {
   // Vowels are marks of their own in Hindi.
   const found = [holding('jose maria')('José'), holding('प्रय')('प्रिया')]
   expect(found).toEqual([false, false])
+})
+
+test('a copied text is what one sees of it, and keeps the joiners of Hindi', () => {
+  expect(plainSigns('\u202d+91 98765 43210\u202c – \u2068Rahul’s\u2069')).toBe("+91 98765 43210 - Rahul's")
+  expect(plainSigns('क्\u200dष')).toBe('क्\u200dष')
 })

@@ -1,8 +1,11 @@
 /** Phones type curly apostrophes and quotes by themselves; rules know the straight ones. */
 export const straightQuotes = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”]/g, '"')
 
-/** They also make a long dash of two short ones. */
-export const plainSigns = (text: string) => straightQuotes(text).replace(/[–—]/g, '-')
+/** They also make a long dash of two short ones, and copy a number with unseen signs for its direction around it. */
+export const plainSigns = (text: string) =>
+  straightQuotes(text)
+    .replace(/[–—]/g, '-')
+    .replace(/\p{Bidi_C}/gu, '')
 
 const isDigit = (code: number) => /\p{Nd}/u.test(String.fromCodePoint(code))
 
