@@ -123,17 +123,13 @@ export class Attachments<T> {
     return this.#form.values.list
   }
 
-  set list(stored) {
-    this.#form.reset({ list: stored })
-  }
-
   get data() {
     return this.list.map(({ data }) => data)
   }
 
   /** Starts from the files that a record already has. */
-  set(stored: Attachment<T>[]) {
-    this.list = stored
+  set(list: Attachment<T>[]) {
+    this.#form.reset({ list })
   }
 
   clear() {

@@ -170,13 +170,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   /** Gets every row anew in one piece; those on show stay until then. */
-  reload = (fetchAll: () => Promise<T[]>, hasMore = (_: T[]) => false) =>
-    this.#reload(async () => {
-      const rows = await fetchAll()
-      return { rows, hasMore: hasMore(rows) }
-    })
-
-  async #reload(fetchAll: () => Promise<Shown<T>>) {
+  async reload(fetchAll: () => Promise<Shown<T>>) {
     const mine = ++this.#latest
     this.isLoading = true
     try {
@@ -208,7 +202,7 @@ export class Paged<T> implements ReactiveController {
     // The first page may still be on its way.
     if (!this.#index) return this.load()
     const length = this.rows.length
-    await this.#reload(this.#anew ?? (() => this.#fetchShown()))
+    await this.reload(this.#anew ?? (() => this.#fetchShown()))
     if (this.rows.length < length) letSettle(this.#host)
   }
 

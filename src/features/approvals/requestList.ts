@@ -99,12 +99,7 @@ export abstract class RequestList<Options = unknown> extends View<Options> {
   protected renew() {
     const { rows, hasMore } = this.list
     if (!rows.length) return this.list.load()
-    let shown = { rows, hasMore }
-    const fetchAll = async () => {
-      shown = await this.#fetchShown().catch(() => shown)
-      return shown.rows
-    }
-    return this.list.reload(fetchAll, () => shown.hasMore)
+    return this.list.reload(() => this.#fetchShown().catch(() => ({ rows, hasMore })))
   }
 
   protected show(change: Partial<InboxFilter>) {

@@ -105,7 +105,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   /** The approver stays at their place in the list. */
   private reloadApprovals() {
     this.moderation.forget()
-    this.posts.reload(() => getGroupApproverDetails(approvalQuery(this.filter)))
+    this.posts.refresh()
   }
 
   private narrow(change: Partial<WallFilter>) {

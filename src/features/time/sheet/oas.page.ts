@@ -44,7 +44,10 @@ export default class Oas extends View {
   }
 
   private refresh() {
-    return this.list.reload(() => this.fetch(1, this.sheet.empcount))
+    return this.list.reload(async () => ({
+      rows: await this.fetch(1, this.sheet.empcount),
+      hasMore: false,
+    }))
   }
 
   private search(text: string) {

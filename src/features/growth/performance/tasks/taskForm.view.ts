@@ -60,7 +60,8 @@ export default class TaskForm extends View<Options> {
     const { task, goal, files = [] } = this.options
     this.start = startValues(task, goal)
     this.form.reset(this.start)
-    this.files.list = this.storedFiles = files
+    this.storedFiles = files
+    this.files.set(files)
     super.connectedCallback()
   }
 
