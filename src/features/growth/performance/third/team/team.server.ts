@@ -171,4 +171,4 @@ export const addCheckIn = (taskId: Id, { progress, date }: { progress: string; d
   )
 
 export const deleteTaskCheckIn = (taskId: Id, comment: string) =>
-  sendSheetChange('deleteTaskCheckIn', { taskId, comment }, undefined, harmless)
+  sendSheetChange('deleteTaskCheckIn', { taskId: String(taskId), comment }, undefined, harmless)

@@ -50,7 +50,7 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
     await expect.element(card(name)).not.toBeInTheDocument()
   }
   await sees('No tasks yet')
-  expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(Number), comment: 'Not needed' })
+  expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(String), comment: 'Not needed' })
 })
 
 test('a task is changed where the reply tells little of it', async () => {
