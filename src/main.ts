@@ -55,12 +55,12 @@ export async function start(root: HTMLElement) {
   if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
     // The form is for those who don't get in; with the others it goes unseen.
     const login = currentPage()
-    login?.classList.add('is-returning')
+    login?.classList.add('is-kept')
     const code = import('#session/keptLogin')
     fetchAhead()
     const { updateKMSDetails } = await code
     updateKMSDetails().then(() => {
-      if (!user) login?.classList.remove('is-returning')
+      if (!user) login?.classList.remove('is-kept')
     })
   }
   phone?.listenToPhone(checkApp)

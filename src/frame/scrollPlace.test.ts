@@ -73,3 +73,17 @@ test('"back" leads to where one was, also in a list that comes page by page; a l
   await expect.element(page.getByRole('article').first()).toBeVisible()
   expect(scrollY).toBeLessThan(900)
 })
+
+test('a page to which "back" leads is in sight while its answers are on their way', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  scrollTo(0, 100)
+  await expect.poll(() => scrollY).toBe(100)
+  navigate('settings')
+  await expect.element(heading).toHaveTextContent('Settings')
+  suite.hold('getHolidayList')
+  history.back()
+  await expect.element(heading).toHaveTextContent('Holiday List')
+  await expect.element(page.getByRole('main').getByRole('status')).toBeInTheDocument()
+  expect(page.getByRole('main').element().checkVisibility({ opacityProperty: true })).toBe(true)
+})
