@@ -559,30 +559,6 @@ test('a claim comes back with the category that was chosen on its form, and with
   expect(await subType().inputValue()).toBe(chosen)
 })
 
-test('a cancellation that waited for its one-time password has another one sent', async () => {
-  let page = await built.logIn('P1001', 'AMBRA')
-  const open = async () => {
-    await goTo(page, 'welfareDashboardLayout')
-    await page
-      .getByRole('article', { name: 'Booking 521' })
-      .getByRole('button', { name: 'Booking details' })
-      .click()
-  }
-  await open()
-  await button(page, 'Cancel booking').click()
-  const question = page.getByRole('dialog', { name: /^Are you sure/ })
-  await question.getByRole('button', { name: 'Cancel booking' }).click()
-  await page.getByLabel('One-time password').waitFor()
-  page = await reopen(page, 'P1001', 'AMBRA')
-  const sent = page.waitForRequest(/cancelBooking/)
-  await open()
-  expect((await sent).postDataJSON()).toMatchObject({ bookingId: 521, otp: '' })
-  await page.getByLabel('One-time password').pressSequentially('123456')
-  await button(page, 'Verify').click()
-  await page.getByText('The booking is cancelled.').waitFor()
-  await expect.poll(() => hasLeft(page)).toBe(false)
-})
-
 test('an investment declaration that is not submitted waits on', async () => {
   let page = await built.logIn('E1001')
   await goTo(page, 'investmentDashboard')

@@ -1,7 +1,6 @@
 import { Strings } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
-import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
@@ -23,18 +22,11 @@ import {
 } from './bookings.server'
 import { changePriceQuery } from './rules'
 
-interface Cancelling {
-  remarks: string
-  isApprover: boolean
-}
-
 /** A request that a holiday home wants twice: first to have a password sent, then with it. */
 interface Change {
   send: (password: Password) => Promise<string>
   /** Gets the server's last message. */
   done: (message: string) => unknown
-  /** What it takes to ask for it once more. */
-  cancelling?: Cancelling
 }
 
 export const noPassword = { otp: '', syncVal: '' }
@@ -61,8 +53,6 @@ export abstract class BookingPopup extends View<Options> {
   protected abstract controls(booking: Booking): { below: unknown; buttons?: TemplateResult }
 
   @state() private unconfirmed?: Change
-  /** The phone has ended the app while the user looked for the password: another one is sent. */
-  private wasCancelling?: Cancelling
 
   protected booking = new Fetched(this, () => this.read())
   private price = new Following(
@@ -71,17 +61,6 @@ export abstract class BookingPopup extends View<Options> {
     getTotalPrice,
   )
   private otp = new OneTimePassword(this, () => this.resend())
-
-  constructor() {
-    super()
-    stays(this, 'cancelling', {
-      isEntered: true,
-      get: () => (this.unconfirmed && this.houseType ? this.unconfirmed.cancelling : undefined),
-      set: cancelling => {
-        this.wasCancelling = cancelling
-      },
-    })
-  }
 
   /** What the details leave out is known from the list, or from the dashboard's tabs. */
   private async read(): Promise<Booking> {
@@ -119,13 +98,6 @@ export abstract class BookingPopup extends View<Options> {
     this.unconfirmed = undefined
   }
 
-  override updated() {
-    const { wasCancelling } = this
-    if (!wasCancelling || !this.booking.value) return
-    this.wasCancelling = undefined
-    this.cancel(wasCancelling)
-  }
-
   override onClose() {
     // Without a password to wait for, the first request has done it.
     if (this.unconfirmed && !this.houseType) this.options.onChange()
@@ -144,7 +116,7 @@ export abstract class BookingPopup extends View<Options> {
   }
 
   /** Asks, naming the `charge` where there is one, and cancels. */
-  protected async askToCancel(cancelling: Cancelling, charge?: string) {
+  protected async askToCancel(how: { remarks: string; isApprover: boolean }, charge?: string) {
     const isSure = await confirm({
       title: t('Are you sure you want to cancel the booking? '),
       message: charge,
@@ -152,13 +124,9 @@ export abstract class BookingPopup extends View<Options> {
       cancelText: t('Keep it'),
       isDanger: true,
     })
-    if (isSure) await this.cancel(cancelling)
-  }
-
-  private async cancel(cancelling: Cancelling) {
+    if (!isSure) return
     await this.change({
-      cancelling,
-      send: password => cancelBooking({ bookingId: this.bookingId, ...cancelling, ...password }),
+      send: password => cancelBooking({ bookingId: this.bookingId, ...how, ...password }),
       done: async message => {
         await alert({ title: t('Success'), message: message || t('The booking is cancelled.') })
         const { onChange, onCancelled = onChange } = this.options
