@@ -26,7 +26,7 @@ test('whoever has no talent card reads so on the page', async () => {
   await openApp({
     as: 'E1010',
     route: 'holiday_list',
-    prepare: suite => suite.trouble('getTalentProfileData', { refuse: 'No data found', times: 2 }),
+    prepare: suite => suite.trouble('getTalentProfileData', { refuse: 'No data found', times: 99 }),
   })
   await launch('showTalentProfile')
   expect(location.hash).toBe('#talentProfile')

@@ -136,6 +136,6 @@ test.each([
   ['deviceMapping', 'getUserDevices', { code: 0 }, 'You have no device yet'],
   ['notificationSettings', 'getNotificationSettings', { code: 0 }, 'No item found'],
 ] as const)('%s, where %s answers %j', async (route, key, reply, shown) => {
-  await openApp({ as: 'H1001', route, prepare: suite => suite.trouble(key, { reply, times: 2 }) })
+  await openApp({ as: 'H1001', route, prepare: suite => suite.trouble(key, { reply, times: 99 }) })
   await expect.element(page.getByText(shown)).toBeVisible()
 })

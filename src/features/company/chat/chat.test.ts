@@ -117,8 +117,10 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   const suite = createSuite()
   const sanjay = connect(suite, 'M1001')
   sanjay.hear('message', fromSanjay('While you were away', 1))
+  // Its notice may be gone before a slow machine has opened the home page.
+  const isTold = sees(/^Mr Sanjay Kulkarni\s*While you were away/)
   const { chat } = await openApp({ as: 'E1001', suite })
-  await sees(/^Mr Sanjay Kulkarni\s*While you were away/)
+  await isTold
   navigate('recentChats')
   await expect.element(sanjaysCard).toHaveTextContent('1 unread')
   for (const junk of ['STATE_USER_LEFT', null, { msg: 'x' }, fromSanjay('Secret', 2, 'demo_e1002').msg])

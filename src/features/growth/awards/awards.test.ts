@@ -178,8 +178,8 @@ test('a juror of two levels votes again at the second', async () => {
   suite.trouble('rnrApproveRejectNomineesApi', { isLost: true })
   await button('Approve').click()
   await answer('Approve')
-  expect(suite.last('rnrApproveRejectNomineesApi')).toMatchObject({ comment: 'Well done', statusId: 1 })
   await expect.element(chart).toHaveAccessibleName('Yes 3, No 0, Not Voted Yet 0')
+  expect(suite.last('rnrApproveRejectNomineesApi')).toMatchObject({ comment: 'Well done', statusId: 1 })
 })
 
 test('a comment that has outlived the app goes with the vote in the list, or is named before publishing', async () => {
@@ -265,10 +265,12 @@ test('HR reminds exactly the ticked jurors, who find it in their notifications',
   await page.getByRole('textbox', { name: 'Subject' }).fill('Your vote, please')
   await page.getByRole('textbox', { name: 'Description' }).fill('One nomination waits.')
   await answer('Send reminder')
-  expect(suite.last('rnrSendReminderApi')).toMatchObject({
-    sendToEmpCode: ['E1012'],
-    sendToMail: ['neha.joshi@demo.example'],
-  })
+  await expect
+    .poll(() => suite.last('rnrSendReminderApi'))
+    .toMatchObject({
+      sendToEmpCode: ['E1012'],
+      sendToMail: ['neha.joshi@demo.example'],
+    })
 
   await openApp({ as: 'E1012', suite, route: 'notificationsHistoryList' })
   await sees('Your vote, please')

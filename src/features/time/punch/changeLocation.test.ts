@@ -132,10 +132,13 @@ test('reads the position up to three times, until it is accurate', async () => {
 })
 
 test('locations that did not load are not shown as none', async () => {
-  const prepare = (suite: Suite) => suite.trouble('getAssignedLocations', { status: 500, times: 2 })
-  await openApp({ as: 'E1001', route: 'changeLocation', prepare })
+  const prepare = (suite: Suite) => suite.trouble('getAssignedLocations', { status: 500, times: 99 })
+  const { suite } = await openApp({ as: 'E1001', route: 'changeLocation', prepare })
   await expect.element(page.getByText('Your locations did not load')).toBeVisible()
   await page.getByRole('button', { name: /Existing locations/ }).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).click()
+  const retry = page.getByRole('dialog').getByRole('button', { name: 'Retry' })
+  await expect.element(retry).toBeVisible()
+  suite.trouble('getAssignedLocations', { times: 0 })
+  await retry.click()
   await expect.element(page.getByRole('listitem').first()).toHaveTextContent('Approved')
 })

@@ -202,10 +202,12 @@ test('vouchers stay for their circle and days, and end where the circle is paid 
   await expect.element(page.getByText('The earliest date is 29 Jun.')).toBeVisible()
   await fill({ 'Treatment From': '2026-12-10' })
   await button('Next').click()
-  expect(suite.last('getBindNatureOfIllnessMaster')).toMatchObject({
-    startDate: '10/12/2026',
-    endDate: '20/12/2026',
-  })
+  await expect
+    .poll(() => suite.last('getBindNatureOfIllnessMaster'))
+    .toMatchObject({
+      startDate: '10/12/2026',
+      endDate: '20/12/2026',
+    })
   await addBill(bill('C1', '8000'), 'tests.pdf')
   await expect.element(button('Add Voucher')).toBeDisabled()
 

@@ -164,13 +164,14 @@ test("what was typed outlasts the member's details, which come late", async () =
 })
 
 test("a type whose nominees didn't come says so, and tries again", async () => {
-  await openApp({
+  const { suite } = await openApp({
     as: 'E1001',
     route: 'family',
-    prepare: suite => suite.trouble('getNominationDetails', { status: 500, times: 3 }),
+    prepare: suite => suite.trouble('getNominationDetails', { status: 500, times: 99 }),
   })
   await openSection('Nominations')
   await expect.element(fund).toHaveTextContent('The nominees did not load')
+  suite.trouble('getNominationDetails', { times: 0 })
   await fund.getByRole('button', { name: 'Retry' }).click()
   await expect.element(fund).toHaveTextContent('Vivek Nair 70%')
 })

@@ -50,10 +50,12 @@ test('a goal is split between two managers, and both approve the sheet', async (
   suite.trouble('createMatrixGoal', { refuse: 'Try later.' })
   await tap('Add')
   await sees('Try later.')
-  // Once to see what is there before, and once to show it.
-  suite.trouble('getMatrixGoals', { status: 500, times: 2 })
+  // It can't be seen what is there before, nor shown what is there then.
+  suite.trouble('getMatrixGoals', { status: 500, times: 99 })
   await tap('Add')
   await sees('Goal created successfully.')
+  await expect.element(button('Retry')).toBeVisible()
+  suite.trouble('getMatrixGoals', { times: 0 })
   await tap('Retry')
   await expect
     .element(goalRow('Launch the snack'))
