@@ -20,9 +20,8 @@ async function findKey(): Promise<CryptoKey> {
     'encrypt',
     'decrypt',
   ])
-  // Another window may have been faster.
-  await answerOf((await openKeys()).add(made, 'key')).catch(() => {})
-  return answerOf((await openKeys()).get('key'))
+  await answerOf((await openKeys()).add(made, 'key'))
+  return made
 }
 
 const getKey = () => {
