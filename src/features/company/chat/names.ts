@@ -21,7 +21,7 @@ export const nameAtOnce = async (code: string) =>
     .nameOf(code)
     .catch(() => '')) || directoryName(code)
 
-/** Earlier versions kept the names that messages gave themselves. */
-export async function checkNames(chats: RecentChat[]) {
-  for (const { code, isNameSure } of chats) if (!isNameSure) await directoryName(code)
+/** Asks for the names of those who have only written. */
+export async function findNames(chats: RecentChat[]) {
+  for (const { code, name } of chats) if (!name) await directoryName(code)
 }

@@ -6,7 +6,7 @@ import { avatar, faceOf } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
 import { connectChatSocket } from './connection'
 import { withoutSalutation } from './message'
-import { checkNames } from './names'
+import { findNames } from './names'
 import { chatAddress, handOver } from './rooms'
 import { chatChanged, chatStore, type RecentChat } from './store'
 
@@ -32,7 +32,7 @@ function card(chat: RecentChat) {
 
 export default class RecentChats extends View {
   private chats = new Fetched(this, () => chatStore().recent(), {
-    onAnswer: chats => checkNames(chats).catch(console.warn),
+    onAnswer: chats => findNames(chats).catch(console.warn),
   })
 
   override init() {

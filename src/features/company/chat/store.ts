@@ -8,9 +8,8 @@ import { getMyChatRoomName } from './rooms'
 interface ChatRow {
   ID: number
   ReceiverEmployeeCode: string
+  /** The directory's; empty until that was asked. */
   ReceiverEmployeeName: string
-  /** The name is the directory's. Earlier versions took it from the messages. */
-  IsNameSure?: 0 | 1
   ChatMessage: string
   SendByMe: 0 | 1
   CreatedDate: number
@@ -86,7 +85,6 @@ export function chatStore() {
       ID: before?.ID ?? (await chats.all()).length + 1,
       ReceiverEmployeeCode: code,
       ReceiverEmployeeName: name ? encode(name) : (before?.ReceiverEmployeeName ?? ''),
-      IsNameSure: name ? 1 : before?.IsNameSure,
       ChatMessage: encode(text),
       SendByMe: isOwn ? 1 : 0,
       CreatedDate: before?.CreatedDate ?? time,
@@ -104,7 +102,6 @@ export function chatStore() {
           .map(row => ({
             code: row.ReceiverEmployeeCode,
             name: decode(row.ReceiverEmployeeName),
-            isNameSure: !!row.IsNameSure,
             text: decode(row.ChatMessage),
             isOwn: !!row.SendByMe,
             time: row.UpdatedDate,
@@ -113,18 +110,14 @@ export function chatStore() {
       ),
 
     /** What the directory has called this person; '' where it wasn't asked yet. */
-    nameOf: (code: string) =>
-      inTurn(async () => {
-        const row = await chats.get(code)
-        return row?.IsNameSure ? decode(row.ReceiverEmployeeName) : ''
-      }),
+    nameOf: (code: string) => inTurn(async () => decode((await chats.get(code))?.ReceiverEmployeeName ?? '')),
 
     rename: ({ code, name }: Partner) =>
       inTurn(async () => {
         const row = await chats.get(code)
         const ReceiverEmployeeName = encode(name)
-        if (!row || (row.IsNameSure && row.ReceiverEmployeeName === ReceiverEmployeeName)) return
-        await chats.put(code, { ...row, ReceiverEmployeeName, IsNameSure: 1 })
+        if (!row || row.ReceiverEmployeeName === ReceiverEmployeeName) return
+        await chats.put(code, { ...row, ReceiverEmployeeName })
         chatChanged.tell(code)
       }),
 
