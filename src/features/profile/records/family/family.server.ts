@@ -65,7 +65,7 @@ export const getFamilyMaster = (familyId?: Id) =>
     {
       CombinationId: '0',
       Combinationid: '0',
-      FamilyMemberId: familyId || '0',
+      FamilyMemberId: String(familyId || 0),
       RoleDescription: 'EMPLOYEE',
       ...aboutFamily(),
     },
