@@ -537,7 +537,7 @@ test.each([
     const answer = list === 'was known' ? await getRaised().then(() => () => {}) : suite.hold('raised')
     const release = suite.hold('raise')
     const lost = raise('Lamp')
-    await expect.poll(() => suite.asked('raise').length, { timeout: 5000 }).toBe(1)
+    await expect.poll(() => suite.asked('raise').length).toBe(1)
     const left = JSON.parse(JSON.stringify(openChanges()))
     answer()
     release()
@@ -649,7 +649,7 @@ test('on a slow line the list that comes late tells what was there before', asyn
   const raiseSlowly = async (subject: string) => {
     const release = suite.hold('raised')
     const sent = raise(subject).catch(error => error.name)
-    await expect.poll(() => suite.asked('raise').at(-1)?.body.subject, { timeout: 5000 }).toBe(subject)
+    await expect.poll(() => suite.asked('raise').at(-1)?.body.subject).toBe(subject)
     release()
     return sent
   }

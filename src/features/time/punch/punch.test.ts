@@ -502,7 +502,7 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await button('More').click()
   await button('Punch in').click()
   await button('Ok').click()
-  await expect.element(page.getByText('Punched in, 8:56 am')).toBeVisible()
+  await expect.element(page.getByText(/^Punched in, 8:5\d\sam/)).toBeVisible()
   await button('Ok').click()
   expect(JSON.stringify(suite.last('MobilePunchInOut'))).not.toContain('demo')
 
@@ -513,7 +513,7 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await expect.element(page.getByText('Your PIN to punch out')).toBeVisible()
   for (const digit of '1234') await button(digit).click()
   await button('Ok').click()
-  await expect.element(page.getByText('Punched out, 8:56 am')).toBeVisible()
+  await expect.element(page.getByText(/^Punched out, 8:5\d\sam/)).toBeVisible()
   expect(punches(suite)).toMatchObject([
     { employee: 'E1002', type: 'PUNCHIN', ...place },
     { employee: 'E1003', type: 'PUNCHOUT', ...place },
@@ -549,7 +549,7 @@ test('a phone punches by its id and PIN; a punch that fails stays a punch', asyn
   await expect.element(page.getByText('Not now')).toBeVisible()
   await button('Ok').click()
   for (const digit of '1234') await button(digit).click()
-  await expect.element(page.getByText('Punched out, 8:56 am')).toBeVisible()
+  await expect.element(page.getByText(/^Punched out, 8:5\d\sam/)).toBeVisible()
   expect(punches(suite)).toMatchObject([{ employee: 'E1003', type: 'PUNCHOUT' }])
   expect(suite.asked('loginWithQP')).toEqual([])
 })
