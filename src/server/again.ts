@@ -22,8 +22,6 @@ export interface FirstTry {
   /** The rows of its trace that stood there before. */
   before?: unknown[]
   isIt?: Trace<unknown>['isIt']
-  /** The phone had no signal, and it seems never to have left it. Where `before` is unknown, a row that reads like it may be it. */
-  isUnsent?: boolean
   /** It may have left the phone, and stand in its list only later. */
   mayCome?: boolean
   /** What stood there before is unknown, and the user wasn't told to look yet. */

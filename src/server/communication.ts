@@ -69,9 +69,6 @@ const onlyReads =
 /** What isn't posted only reads, but for these. */
 const changesUnposted = /delete|revise/i
 
-/** No request comes as far as its server and back in so few ms. */
-const shortestTrip = 50
-
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504, 524]
 
@@ -120,8 +117,7 @@ export async function communication<T>(call: Call): Promise<T> {
     signal?.addEventListener('abort', end)
   }
   let late = false
-  let sentAt: number | undefined
-  let isHeard = false
+  let isSent = false
   const timer = setTimeout(
     () => {
       late = true
@@ -139,7 +135,7 @@ export async function communication<T>(call: Call): Promise<T> {
       headers['X-Request-Code'] = (await import('./signature')).signature(body)
     await checkCertificate(address)
     if (!call.isPassive) lastAPIHitTime = Date.now()
-    sentAt = performance.now()
+    isSent = true
     if (changes && !call.isPassive) forgetLists()
     const response = await send(address, {
       method,
@@ -148,7 +144,6 @@ export async function communication<T>(call: Call): Promise<T> {
       credentials: call.withoutCookie ? 'omit' : 'same-origin',
       signal: ending.signal,
     })
-    isHeard = true
     setServerTime(response.headers.get('Date'))
     if (!response.ok) throw new RequestError('', response.status, await response.text())
     const reply = await (call.reply === 'blob' ? response.blob() : response.text())
@@ -164,8 +159,6 @@ export async function communication<T>(call: Call): Promise<T> {
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
     const failure = isAnswered ? error : new RequestError('', 0)
-    const isSent = sentAt !== undefined
-    failure.isAtOnce = isSent && !isHeard && performance.now() - sentAt! < shortestTrip
     failure.mayBeDone = isSent && unanswered.includes(failure.status) && changes
     throw failure
   } finally {

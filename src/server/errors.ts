@@ -13,8 +13,6 @@ export class RequestError extends Error {
   title?: string
   /** The server may have done what it was asked for, although no clear answer came. */
   mayBeDone = false
-  /** It failed before any server can have heard of it. */
-  isAtOnce = false
   /** The server has nothing to give, and may have said why: another try won't help. */
   isNone = false
 
@@ -67,9 +65,6 @@ export const isUnreached = (error: unknown) => error instanceof RequestError && 
 /** The server, or a gateway before it, has said something. */
 export const isAnswered = (error: unknown): error is RequestError =>
   error instanceof RequestError && error.status > 0
-
-/** Of a change and the look beside it: where both fail so, the phone has no signal, and nothing has left it. */
-export const failsAtOnce = (error: unknown) => error instanceof RequestError && error.isAtOnce
 
 /** The server may have done what it was asked for. */
 export const mayBeDone = (error: unknown) => error instanceof RequestError && error.mayBeDone

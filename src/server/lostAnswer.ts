@@ -4,7 +4,7 @@ import { sessionVars } from '#base/vars'
 import { timeOf } from '#frame/waiting'
 import { type Again, Asking, careForChanges, type FirstTry, type Trace } from './again'
 import type { Asker } from './asker'
-import { failsAtOnce, hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
+import { hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
 import { isRecord } from './read'
 import { isNeeded, reasonIn, withReason } from './reason'
 
@@ -160,35 +160,19 @@ class Change extends Asking {
       }
       this.isUnclear = false
       first.before = undefined
-    } else if (trace && first.isUnsent) {
-      const found = await this.#read(trace)
-      if (!found || found.some(trace.isIt)) throw this.#leftToUser()
-      this.isUnclear = false
     }
-    first.isUnsent = false
     first.isIt = trace?.isIt
     first.before ??= trace?.before
-    let isCutOff = false
-    const miss = (error: unknown) => {
-      isCutOff = failsAtOnce(error)
-      return undefined
-    }
-    const asked = trace && !first.before && readRows(trace, { mayRecall: true }).catch(miss)
+    const asked = trace && !first.before && readRows(trace, { mayRecall: true }).catch(() => undefined)
     // A slow server isn't waited for.
     if (asked) first.before = await within(2000, asked)
     if (asked && first.before) this.#tellFormer(first.before)
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
-    let isAtOnce = false
     try {
       return await attempt()
     } catch (error) {
       if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
-      if (isCutOff && failsAtOnce(error)) {
-        this.#remember()
-        first.isUnsent = true
-        throw unreached()
-      }
       if (asked && !first.before) {
         const late = await within(5000, asked)
         // It may have been read after the change, and hold what that has added.
@@ -204,14 +188,12 @@ class Change extends Asking {
       // A punch brings what was there `before`, and shows at once: nobody at the gate waits for a late one.
       first.mayCome = !trace?.before || hasFailed(error)
       if (this.#isPassed) throw this.#notKnown()
-      isAtOnce = failsAtOnce(error)
     } finally {
       underWay.delete(name)
     }
     const { before } = first
     const found: { reply?: Reply } = await this.#findOut(
       trace ? () => this.#look(trace, before!) : async () => ({ reply: await attempt() }),
-      isAtOnce,
     )
     return found.reply
   }
@@ -251,13 +233,12 @@ class Change extends Asking {
       if (this.#login.aborted) throw error
       // A trace throws where its record lacks what would show the change, such as a status.
       if (!(error instanceof RequestError)) return
-      throw Object.assign(this.#notKnown(), { isAtOnce: error.isAtOnce })
+      throw this.#notKnown()
     }
   }
 
   /** What the user reads as long as nobody knows what has become of it: the next try finds out where it can. */
   #notKnown() {
-    if (this.#first.isUnsent) return unreached()
     if (typeof this.#again === 'string') return new RequestError(tryAgain, 0)
     return Object.assign(unreached(), { mayBeDone: true })
   }
@@ -285,9 +266,9 @@ class Change extends Asking {
     throw this.#leftToUser()
   }
 
-  /** Some servers are done late, or show it late: another try is worth the wait, but for what has never left the phone. */
-  async #lookLater(trace: Trace<unknown>, { at, before, mayCome, isUnsent }: FirstTry) {
-    while (mayCome && !isUnsent && before && Date.now() < at + lateness) {
+  /** Some servers are done late, or show it late: another try is worth the wait. */
+  async #lookLater(trace: Trace<unknown>, { at, before, mayCome }: FirstTry) {
+    while (mayCome && before && Date.now() < at + lateness) {
       await pause(2000, this.#login)
       const found = await this.#look(trace, before)
       if (found) return found
@@ -298,12 +279,11 @@ class Change extends Asking {
   #leftToUser() {
     this.#first.before = undefined
     this.#first.isUntold = false
-    this.#first.isUnsent = false
     return this.#notKnown()
   }
 
-  /** Runs `step` until it gives what has become of it, for some seconds. `isAtOnce` tells how the change has failed. */
-  async #findOut<Found>(step: () => Promise<Found | undefined>, isAtOnce: boolean): Promise<Found> {
+  /** Runs `step` until it gives what has become of it, for some seconds. */
+  async #findOut<Found>(step: () => Promise<Found | undefined>): Promise<Found> {
     let isOver = false
     let isKnown = false
     const steps = async () => {
@@ -318,9 +298,7 @@ class Change extends Asking {
         } catch (error) {
           if (!isUnreached(error) && !mayBeDone(error)) throw error
           isKnown = false
-          // Where both fail so, the phone has no signal, and nothing has left it.
-          this.#first.isUnsent = !wait && isAtOnce && failsAtOnce(error)
-          if (this.#first.isUnsent || !navigator.onLine) return
+          if (!navigator.onLine) return
         }
       }
     }

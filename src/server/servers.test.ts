@@ -339,19 +339,16 @@ test('what has not arrived is said so', async () => {
   expect(suite.asked('raise')).toHaveLength(1)
 })
 
-/** Lets no answer through for now, though the phone thinks that it is connected, and no request unless `isSent`. */
-function cutOff({ isSent = false, isSlow = false } = {}) {
+/** Lets no answer through for now, though the phone thinks that it is connected. */
+function cutOff() {
   const connected = window.fetch
-  // A phone without signal tells it at once, however busy the machine.
-  const clock = isSlow ? undefined : vi.spyOn(performance, 'now').mockReturnValue(performance.now())
   const end = () => {
     window.fetch = connected
-    clock?.mockRestore()
   }
   onTestFinished(end)
   window.fetch = async (...asked) => {
-    if (isSent) await connected(...asked)
-    if (isSlow) await pause(300)
+    await connected(...asked)
+    await pause(300)
     throw new TypeError('Failed to fetch')
   }
   return end
@@ -361,7 +358,7 @@ test('what came to its list long after its answer got lost is not sent again, ho
   const { suite } = await openRaising()
   const former = await getRaised()
   suite.alter('raised', () => former)
-  const connect = cutOff({ isSent: true, isSlow: true })
+  const connect = cutOff()
   const sent = raise('Lamp')
   await expect.poll(() => suite.asked('raise').length).toBe(1)
   connect()
@@ -372,27 +369,10 @@ test('what came to its list long after its answer got lost is not sent again, ho
   expect(suite.asked('raise')).toHaveLength(1)
 })
 
-test.each([true, false])(
-  'what never left a phone without signal is sent at once by Retry (list known: %s)',
-  async isKnown => {
-    const { suite } = await openRaising()
-    if (isKnown) await getRaised()
-    const connect = cutOff()
-    const sent = raise('Lamp')
-    await expect.element(message.getByText(/Unable to connect/)).toBeVisible()
-    connect()
-    await message.getByRole('button', { name: 'Retry' }).click()
-    expect(await sent).toBe(2)
-    expect(suite.asked('raise')).toHaveLength(1)
-    // Who waits looks every other second.
-    expect(suite.asked('raised').length).toBeLessThan(5)
-  },
-)
-
 test('whoever loses the signal after sending reads that it may have arrived, and Retry sends it once', async () => {
   const { suite, online } = await openRaising()
   await getRaised()
-  const connect = cutOff({ isSent: true, isSlow: true })
+  const connect = cutOff()
   const sent = raise('Lamp')
   await expect.poll(() => suite.asked('raise').length).toBe(1)
   online(false)
@@ -410,7 +390,7 @@ test('whoever loses the signal after sending reads that it may have arrived, and
 test('who sends another sum in place of what got lost reads that it has arrived', async () => {
   const { suite, online } = await openRaising()
   await getRaised()
-  const connect = cutOff({ isSent: true, isSlow: true })
+  const connect = cutOff()
   const lost = raise('3000').catch(error => error.name)
   await expect.poll(() => suite.asked('raise').length).toBe(1)
   online(false)
@@ -424,19 +404,6 @@ test('who sends another sum in place of what got lost reads that it has arrived'
   // Who has looked means it.
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await corrected).toBe(3)
-})
-
-test('what seems never to have left the phone, but reads like something in the list, is left to the user', async () => {
-  const { suite } = await openRaising()
-  const connect = cutOff({ isSent: true })
-  const sent = raise('Lamp').catch(error => error.name)
-  await expect.element(message.getByText(/Unable to connect/)).toBeVisible()
-  connect()
-  await message.getByRole('button', { name: 'Retry' }).click()
-  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
-  await message.getByRole('button', { name: 'Ok' }).click()
-  expect(await sent).toBe('AbortError')
-  expect(suite.asked('raise')).toHaveLength(1)
 })
 
 test.each([500, 503])(

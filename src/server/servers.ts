@@ -134,7 +134,7 @@ export async function ask<Reply, Answer = Reply>(
   let mayBeThere = false
   for (;;) {
     if (!isOnline() && !mayBeThere) {
-      if (isQuiet) throw Object.assign(new RequestError(''), { isAtOnce: true })
+      if (isQuiet) throw new RequestError('')
       if (await networkError(asked.retriesOffline)) continue
       throw aborted()
     }
