@@ -60,8 +60,8 @@ const unreached = () => new RequestError('', 0)
 
 const kindOf = (name: string) => name.split(' ', 1)[0]!
 
-/** The newest change of each kind that goes out beside the user's work. */
-const newest = new Map<string, Change>()
+/** The end of the newest change of each kind that goes out beside the user's work. */
+const newest = new Map<string, Promise<unknown>>()
 
 /** Their answers get lost where the phone ends the app. */
 const underWay = new Map<string, FirstTry>()
@@ -85,11 +85,8 @@ export function takeBackChanges(changes: OpenChanges = []) {
 class Change extends Asking {
   /** Shared with whoever sends the same once more. */
   #first: FirstTry = { at: 0 }
-  #end?: Promise<unknown>
   /** It may be meant as another one than the first try. */
   #mayBeNew = false
-  /** A newer one didn't wait for it. */
-  #isPassed = false
   /** What is new may stand on another page of its list. */
   #isElsewhere = false
   readonly #again?: Again
@@ -128,22 +125,15 @@ class Change extends Asking {
   }
 
   /**
-   * Changes of one kind that go out beside the user's work do so one after the other, or the second try of an
-   * older one would win over a newer one. One that hangs is not waited for long, and doesn't try again.
+   * Changes of one kind that go out beside the user's work do so one after the other, or the second try of an older one
+   * would win over a newer one.
    */
   override send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean): Promise<Reply | undefined> {
     if (typeof this.#again !== 'string' || !isBeside || !this.#name) return this.#send(attempt)
     const kind = kindOf(this.#name())
-    const former = newest.get(kind)
-    const ready = former && Promise.race([former.#end, pause(10_000)])
-    const start = () => {
-      if (former) former.#isPassed = true
-      return this.#send(attempt)
-    }
-    const leave = () => void (newest.get(kind) === this && newest.delete(kind))
-    newest.set(kind, this)
-    const end = Promise.resolve(ready).then(start, start).finally(leave)
-    this.#end = end
+    const start = () => this.#send(attempt)
+    const end = Promise.resolve(newest.get(kind)).then(start, start)
+    newest.set(kind, end)
     return end
   }
 
@@ -187,7 +177,6 @@ class Change extends Asking {
       if (!this.#again || (trace && !first.before)) throw error
       // A punch brings what was there `before`, and shows at once: nobody at the gate waits for a late one.
       first.mayCome = !trace?.before || hasFailed(error)
-      if (this.#isPassed) throw this.#notKnown()
     } finally {
       underWay.delete(name)
     }

@@ -243,19 +243,6 @@ test('of two changes beside the work the newer one wins, though the older one is
   expect(suite.asked('updateMenuItem').map(({ body }) => body.value)).toEqual([1, 1, 0])
 })
 
-test('a change beside the work that hangs is not tried again once a newer one has gone out', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
-  const set = (value: number) =>
-    microService.post('updateMenuItem', { id: 1, value }, unread, { ...harmless, quiet: true })
-  const fail = suite.hold('updateMenuItem', { status: 504 })
-  const hanging = set(1).catch(error => error.name)
-  await expect.poll(() => suite.held).toBe(1)
-  await set(0)
-  fail()
-  expect(await hanging).toBe('RequestError')
-  expect(suite.asked('updateMenuItem').map(({ body }) => body.value)).toEqual([1, 0])
-})
-
 test('a change that the user gave up while it hung is not tried again after a newer one', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'settings' })
   const set = (value: number) => microService.post('updateMenuItem', { id: 1, value }, unread, harmless)
