@@ -8,8 +8,6 @@ export interface Trace<Answer> {
   rows: () => Promise<unknown[]>
   isIt: (row: unknown) => boolean
   answer?: (row: unknown) => Answer
-  /** It may have arrived and not stand there yet, as where somebody has to approve it. */
-  mayLack?: boolean
   /** What stands there before, where that is known. */
   before?: unknown[]
   /** Tells it from all others, where each try sends something new, such as an id. */
@@ -22,10 +20,6 @@ export interface FirstTry {
   /** The rows of its trace that stood there before. */
   before?: unknown[]
   isIt?: Trace<unknown>['isIt']
-  /** It may have left the phone, and stand in its list only later. */
-  mayCome?: boolean
-  /** What stood there before is unknown, and the user wasn't told to look yet. */
-  isUntold?: boolean
 }
 
 /** What another try of a change would do. With it the app finds out by itself what has become of a lost answer. */

@@ -75,11 +75,14 @@ export const openChanges = () =>
     .map(([name, { before }]) => [name, before] as const)
 export type OpenChanges = ReturnType<typeof openChanges> | undefined
 
-/** However long ago it was: who finds the form again has yet to send it. */
+/**
+ * However long ago it was: who finds the form again has yet to send it. Where nobody knows what stood there before, any row
+ * may be it, and only the user can tell.
+ */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
   for (const [name, before] of changes)
-    sessionVars.unanswered.set(name, { at: Date.now(), before, isUntold: !before })
+    sessionVars.unanswered.set(name, { at: before ? Date.now() : 0, before: before ?? [] })
 }
 
 class Change extends Asking {
@@ -116,11 +119,7 @@ class Change extends Asking {
   }
 
   override end<Answer>(answer: Answer) {
-    if (this.#first.at) sessionVars.unanswered?.delete(this.#name!())
-    // What is new there may be this one, and not what got lost before: only the user can tell.
-    if (this.#name && typeof this.#again === 'object' && !this.#again.before)
-      for (const [name, first] of sessionVars.unanswered ?? [])
-        if (kindOf(name) === kindOf(this.#name())) Object.assign(first, { before: undefined, isUntold: true })
+    if (this.#name) sessionVars.unanswered?.delete(this.#name())
     return answer
   }
 
@@ -140,9 +139,8 @@ class Change extends Asking {
   async #send<Reply>(attempt: () => Promise<Reply>): Promise<Reply | undefined> {
     const trace = typeof this.#again === 'object' ? this.#again : undefined
     const first = this.#first
-    if (trace && first.isUntold) throw this.#leftToUser()
     if (trace && this.isUnclear && first.before) {
-      if ((await this.#look(trace, first.before)) || (await this.#lookLater(trace, first))) {
+      if (await this.#lookForLong(trace, first.before)) {
         if (!this.#mayBeNew || trace.before) return
         this.#mayBeNew = false
         this.arrived = undefined
@@ -153,21 +151,17 @@ class Change extends Asking {
     }
     first.isIt = trace?.isIt
     first.before ??= trace?.before
-    const asked = trace && !first.before && readRows(trace, { mayRecall: true }).catch(() => undefined)
-    // A slow server isn't waited for.
-    if (asked) first.before = await within(2000, asked)
-    if (asked && first.before) this.#tellFormer(first.before)
+    if (trace && !first.before) {
+      // A slow server isn't waited for.
+      first.before = await within(2000, readRows(trace, { mayRecall: true })).catch(() => undefined)
+      this.#tellFormer(first.before)
+    }
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
     try {
       return await attempt()
     } catch (error) {
       if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
-      if (asked && !first.before) {
-        const late = await within(5000, asked)
-        // It may have been read after the change, and hold what that has added.
-        if (!late?.some(trace.isIt)) first.before = late
-      }
       this.#remember()
       if (hasFailed(error) && !error.mayBeDone) {
         // Another try looks first; where it can't, the user has to.
@@ -175,8 +169,6 @@ class Change extends Asking {
         throw error
       }
       if (!this.#again || (trace && !first.before)) throw error
-      // A punch brings what was there `before`, and shows at once: nobody at the gate waits for a late one.
-      first.mayCome = !trace?.before || hasFailed(error)
     } finally {
       underWay.delete(name)
     }
@@ -188,15 +180,15 @@ class Change extends Asking {
   }
 
   /** Who corrects what had no clear answer, such as its sum, would ask for both. */
-  #tellFormer(found: unknown[]) {
+  #tellFormer(found: unknown[] = []) {
     const rows = found.map(row => JSON.stringify(row))
-    for (const [name, one] of sessionVars.unanswered ?? []) {
-      const { at, before, isIt } = one
+    for (const [name, { at, before, isIt }] of sessionVars.unanswered ?? []) {
       if (!before || !isIt || kindOf(name) !== kindOf(this.#name!())) continue
       // The same words in another conversation say nothing of it.
       if (before.length && !before.some(row => rows.includes(JSON.stringify(row)))) continue
+      // From now on this one may stand there, too.
+      sessionVars.unanswered?.delete(name)
       if (found.filter(isIt).length <= before.filter(isIt).length) continue
-      Object.assign(one, { before: undefined, isUntold: true })
       const message = t('What you sent at {time} has arrived. Please check before you send another one.', {
         time: timeOf(at),
       })
@@ -250,24 +242,26 @@ class Change extends Asking {
     }
     // One row was looked up alone.
     const isPart = this.#isElsewhere && found.length > 1
-    if (!news.length && !trace.mayLack && !isPart) return
+    if (!news.length && !isPart) return
     // A new row may be it in other words, such as a shortened text.
     throw this.#leftToUser()
   }
 
-  /** Some servers are done late, or show it late: another try is worth the wait. */
-  async #lookLater(trace: Trace<unknown>, { at, before, mayCome }: FirstTry) {
-    while (mayCome && before && Date.now() < at + lateness) {
-      await pause(2000, this.#login)
+  /**
+   * Some servers are done late, or show it late: another try is worth the wait. A punch brings what was there `before`, and
+   * shows at once: nobody at the gate waits.
+   */
+  async #lookForLong(trace: Trace<unknown>, before: unknown[]) {
+    for (;;) {
       const found = await this.#look(trace, before)
-      if (found) return found
+      if (found || trace.before || Date.now() > this.#first.at + lateness) return found
+      await pause(2000, this.#login)
     }
   }
 
   /** The user is told to look, and whoever tries again has done so. */
   #leftToUser() {
     this.#first.before = undefined
-    this.#first.isUntold = false
     return this.#notKnown()
   }
 

@@ -15,7 +15,6 @@ import type { Answer } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
-import { forgetLists } from './again'
 import { decryptText } from './crypto'
 import { ajaxErrorCall, isNone, RequestError } from './errors'
 import { formWith } from './formWith'
@@ -434,30 +433,19 @@ test('what got lost says nothing of something else, nor of another place', async
   expect(await raise('Bell', photo('the back door'))).toBe(4)
 })
 
-test.each([
-  { first: 'has arrived', other: 'Lamp', isAsked: true, all: 3 },
-  { first: 'has arrived', other: 'Door', isAsked: true, all: 3 },
-  { first: 'has arrived', other: 'Door', place: 'attic', isAsked: true, all: 2 },
-  { first: 'got lost on its way', other: 'Door', isAsked: true, all: 2 },
-  { first: 'has arrived', other: 'Lamp', place: 'attic', isAsked: true, all: 2 },
-  { first: 'got lost on its way', other: 'Lamp', isAsked: true, all: 2 },
-])('what $first is sent once, also after a $other $place', async ({ first, other, place, isAsked, all }) => {
+test.each(['Lamp', 'Door'])('what got lost on its way can be sent after a new %s', async other => {
   const { suite } = await openRaising()
   const photo = new File(['the gate'], 'photo.jpg')
   await getRaised()
-  suite.trouble('raise', first === 'has arrived' ? { isLost: true } : { status: 504 })
+  suite.trouble('raise', { status: 504 })
   suite.trouble('raised', { status: 504, times: 99 })
   const lost = raise('Lamp', photo).catch(error => error.name)
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await lost).toBe('AbortError')
   suite.trouble('raised', { times: 0 })
-  const next = raise(other, undefined, place)
-  if (first === 'has arrived') await message.getByRole('button', { name: 'Retry' }).click()
-  await next
-  const again = raise('Lamp', photo).catch(error => error.name)
-  if (isAsked) await message.getByRole('button', { name: 'Ok' }).click()
-  await again
-  expect(await getRaised()).toHaveLength(all)
+  await raise(other)
+  await raise('Lamp', photo)
+  expect(await getRaised()).toHaveLength(3)
 })
 
 test('what has arrived is not sent again some hours later, unless the user means another one', async () => {
@@ -596,28 +584,6 @@ test.each([
   suite.trouble('raised', { refuse: words })
   suite.trouble('raise', { isLost: true })
   expect(await raise('Lamp')).toBe(2)
-})
-
-test('on a slow line the list that comes late tells what was there before', async () => {
-  const { suite, add } = await openRaising()
-  const raiseSlowly = async (subject: string) => {
-    const release = suite.hold('raised')
-    const sent = raise(subject).catch(error => error.name)
-    await expect.poll(() => suite.asked('raise').at(-1)?.body.subject).toBe(subject)
-    release()
-    return sent
-  }
-  suite.trouble('raise', { isLost: true })
-  expect(await raiseSlowly('Lamp')).toBe(2)
-
-  // The list may have been read after the change: only the user can tell.
-  forgetLists()
-  add('Door')
-  suite.trouble('raise', { status: 504 })
-  const door = raiseSlowly('Door')
-  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
-  await message.getByRole('button', { name: 'Ok' }).click()
-  expect(await door).toBe('AbortError')
 })
 
 test.each([

@@ -32,10 +32,8 @@ export function savePost(
   })
   // Events aren't among one's own posts.
   const listed = () => (isEvent ? getEvents() : getSocialWallList({ ...noWallFilter, postType: 'myPost' }))
-  const { again } = addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({
-    status,
-  }))
+  const added = addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({ status }))
   // What waits for a group's approver may stand nowhere yet.
-  const added = { again: { ...again, mayLack: !!GroupID } }
-  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : added)
+  const again = GroupID ? {} : added
+  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : again)
 }
