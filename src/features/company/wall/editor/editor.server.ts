@@ -33,7 +33,5 @@ export function savePost(
   // Events aren't among one's own posts.
   const listed = () => (isEvent ? getEvents() : getSocialWallList({ ...noWallFilter, postType: 'myPost' }))
   const added = addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({ status }))
-  // What waits for a group's approver may stand nowhere yet.
-  const again = GroupID ? {} : added
-  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : again)
+  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : added)
 }
