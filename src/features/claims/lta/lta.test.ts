@@ -111,13 +111,14 @@ test('back asks before it loses what was entered, and only then', async () => {
 
 async function openReturned(company: string) {
   const app = await openApp({ as: 'E1001', company, route: 'claims' })
+  const tellModes = app.suite.hold('getCurrencyAndPaymentMode')
   await button('View Transaction History').click()
   await button(/^LTA, ₹28,400/).click()
-  return app
+  return { ...app, tellModes }
 }
 
 test('NEXT: a returned claim opens with its remark, and is sent again under its own id', async () => {
-  const { suite } = await openReturned('NEXT')
+  const { suite, tellModes } = await openReturned('NEXT')
   await told(/Only the air fare is exempt/)
   await expect.element(field('Non-taxable')).toBeChecked()
   await expect.element(field('Taxable')).toBeDisabled()
@@ -131,6 +132,7 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
 
   await field('Exempt amount').fill('21000')
   await button('Apply').click()
+  tellModes()
   await told('Your LTA claim 450 has been sent for approval.')
   const company = suite.company('NEXT')
   const claim = claimsOf(company).find(({ id }) => id === '450')!

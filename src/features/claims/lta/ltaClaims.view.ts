@@ -2,7 +2,7 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { track, trackView } from '#device/analytics'
 import { returnTo } from '#frame/pages'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -10,10 +10,11 @@ import { Attachments } from '#ui/attachments'
 import { radios, select } from '#ui/choices'
 import { daySpan } from '#ui/dayName'
 import { type Field, faultText, field } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
-import { Fetched, failedLine } from '#ui/states'
+import { failedLine } from '#ui/states'
 import { toggled } from '#ui/toggled'
 import { downloadBill, uploadBill } from '../core/bills'
 import { claimMoney, decimals } from '../core/money'
@@ -32,6 +33,8 @@ interface Options {
 
 const forAmounts = { inputMode: 'decimal', typing: numeric({ decimals }) } as const
 
+const noPaymentModes = 'The payment modes did not load'
+
 const heading = (title: string) => html`<h2 class="mt-3">${title}</h2>`
 
 /** The form of a leave travel allowance. */
@@ -48,10 +51,10 @@ export default class LtaClaims extends View<Options> {
     label: t('Attach a proof'),
     nameOf: name => name,
   })
-  private payments = new Fetched(this, async () =>
-    settings.isSelvaneCustomer
-      ? FillPaymentMode({ ClaimSubTypeID: '0', ClaimTypeID: this.options.claimTypeId })
-      : [],
+  private payments = new Following(
+    this,
+    () => !!settings.isSelvaneCustomer && this.options.claimTypeId,
+    ClaimTypeID => FillPaymentMode({ ClaimSubTypeID: '0', ClaimTypeID }),
   )
 
   private get limit() {
@@ -107,6 +110,9 @@ export default class LtaClaims extends View<Options> {
 
   private apply = async () => {
     const { claimTypeId, claimId } = this.options
+    // A stored mode has only its name until they are there.
+    if (this.form.values.payment) await this.payments.answer()
+    if (this.form.values.payment && this.payments.error) return tell(noPaymentModes)
     const { isSaved, message } = await this.form.send(values =>
       applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0]),
     )
@@ -230,7 +236,7 @@ export default class LtaClaims extends View<Options> {
               ...form.bind('payment'),
               value: this.payment,
             })
-          : failedLine(payments, t('The payment modes did not load'))
+          : failedLine(payments, t(noPaymentModes))
       }`
   }
 }
