@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import { isSettled, navigate } from '#frame/pages'
@@ -364,7 +364,7 @@ test('what had no clear answer and leaves no trace waits for its page while the 
   // It was first drawn there.
   navigate('wishes')
   await expect.element(note).not.toBeInTheDocument()
-  await vi.waitUntil(isSettled)
+  await expect.poll(isSettled).toBe(true)
   document.getElementById('bodyRegion')!.replaceChildren(new (view.constructor as new () => typeof view)())
   await expect.element(note).toHaveValue('Rents')
   // From now on it is like any other.

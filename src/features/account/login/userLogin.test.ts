@@ -90,7 +90,7 @@ test('goes on at the page that a link or a bookmark has opened, unless it was on
   logoutApp()
   await opens('user_login')
   history.back()
-  await vi.waitUntil(() => history.state?.goOn)
+  await expect.poll(() => history.state?.goOn).toBeTruthy()
   await signIn('DEMO', 'E1001')
   await opens('home')
 })
