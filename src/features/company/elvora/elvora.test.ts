@@ -5,7 +5,7 @@ import { declarationsOf } from '#suite/company/codeOfConduct'
 import { createSuite } from '#suite/start'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button, field, marks, sees } from '#tests/taps'
+import { button, field, marks, sees, told } from '#tests/taps'
 
 const ticket = (name: string | RegExp) => page.getByRole('main').getByRole('button', { name, exact: false })
 const option = (name: string) => page.getByRole('option', { name })
@@ -280,13 +280,16 @@ test.each([
   await expect.element(page.getByRole('heading', { level: 1, name })).toBeVisible()
 })
 
-test('a ticket keeps its category where the categories are refused', async () => {
-  const { suite } = await openAs('E1012', 'Maker')
-  await ticket(sample).click()
-  suite.trouble('elvora/getcatesubcate', { refuse: 'Not at this hour.', times: 9 })
-  await button('Update').click()
-  await button('Save').click()
-  await answer('Update')
-  await expect.element(page.getByText('Not at this hour.')).toBeVisible()
-  expect(suite.asked('elvora/updateticket')).toEqual([])
-})
+test.each(['getcatesubcate', 'getpriorityMaster', 'getstatusmaster'])(
+  'a ticket keeps what it has where %s is refused',
+  async master => {
+    const { suite } = await openAs('E1012', 'Maker')
+    await ticket(sample).click()
+    suite.trouble(`elvora/${master}`, { refuse: 'Not at this hour.', times: 9 })
+    await button('Update').click()
+    await button('Save').click()
+    await answer('Update')
+    await told('Not at this hour.')
+    expect(suite.asked('elvora/updateticket')).toEqual([])
+  },
+)

@@ -20,11 +20,15 @@ const idOrNull = (id: Id) => number(id) ?? null
 
 /** Changes a ticket's priority and status, or closes it. */
 export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: string }, boolean> {
-  private priorities = new Fetched(this, getpriorityMaster)
-  private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))
-  private causes = new Fetched(this, getrcaMaster)
-  /** They name the ticket's category, which goes back with every update. */
+  // The ticket may tell its priority, status and category only by their names; every update sends back the ids.
+  private priorities = new Following(this, () => true, getpriorityMaster)
+  private statuses = new Following(
+    this,
+    () => true,
+    () => getstatusmaster(this.options.usertype),
+  )
   private categories = new Following(this, () => true, getcatesubcate)
+  private causes = new Fetched(this, getrcaMaster)
   private form: Form<typeof notClosing & { priorityId: string; status: string }> = new Form(
     this,
     { priorityId: '', status: '', ...notClosing },
@@ -76,12 +80,12 @@ export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: s
       btnText: t('Update'),
     })
     if (!isSure) return
-    const categories = await this.categories.answer()
-    if (!categories) return tell(failureText(this.categories.error))
+    for (const master of [this.priorities, this.statuses, this.categories])
+      if (!(await master.answer())) return tell(failureText(master.error))
     const { ticket, usertype } = this.options
     await this.form.send(({ remarks, hasConsent }) =>
       updateticket({
-        category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
+        category: idOrNull(categoryOf(ticket, this.categories.value!)?.value ?? ''),
         subCategoryId: idOrNull(ticket.subCategoryID),
         priorityId: idOrNull(this.priority),
         status: idOrNull(this.status()),
