@@ -24,7 +24,7 @@ import { doneText } from './texts'
 /** A company's switches may be slow to come for the first time: nobody at the gate waits for them. */
 const isOffered = () => companyConfiguration().isPunchIn ?? !isCompanyKnown()
 
-/** Punches in or out, with the time, the shift and the day's punches. */
+/** Punches in or out, with the time, the shift and the latest punches. */
 export default class PunchCard extends View {
   @state() private clock = clockText(now())
   @state() private isPunching = false
@@ -95,7 +95,8 @@ export default class PunchCard extends View {
   override render() {
     if (!isOffered()) return nothing
     const { record } = this.today.value?.day ?? {}
-    const swipes = swipesOf(this.today.value?.day)
+    // One line, whose place is kept: what stands below must not move when they come.
+    const swipes = swipesOf(this.today.value?.day).slice(-3)
     const [time, half] = this.clock.split(/\s/)
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
