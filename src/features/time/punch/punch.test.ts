@@ -265,7 +265,7 @@ test.each<{ at: string; punched?: string[]; shown: string | RegExp; offered: str
   {
     at: '14T03:00',
     punched: ['13T21:55', '13T23:30', '14T00:20'],
-    shown: /In 9:55 pm.*Out 11:30 pm.*In 12:20 am/s,
+    shown: /Out 11:30 pm.*In 12:20 am/s,
     offered: ['Punch out'],
   },
   // Came by day, whatever the roster says.

@@ -96,7 +96,7 @@ export default class PunchCard extends View {
     if (!isOffered()) return nothing
     const { record } = this.today.value?.day ?? {}
     // One line, whose place is kept: what stands below must not move when they come.
-    const swipes = swipesOf(this.today.value?.day).slice(-3)
+    const swipes = swipesOf(this.today.value?.day).slice(-2)
     const [time, half] = this.clock.split(/\s/)
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
