@@ -79,7 +79,6 @@ export function awayOf(entered: AwayEntered, { kind, isSeveral }: AwayKind, usua
   return {
     endsTooEarly: !!entered.to && entered.to < entered.from,
     remark: entered.remark,
-    needsType: kind === 'OD' && !entered.type,
     isSeveral,
     isShortLeave,
     locked,
@@ -93,7 +92,7 @@ export type Away = ReturnType<typeof awayOf>
 
 /** What keeps it from being sent, by the fields' names: those of a single day end in its date. */
 export function awayFaults(away: Away): Record<string, Fault> {
-  const { needsType, endsTooEarly, isSeveral, isShortLeave, days, times, remark } = away
+  const { endsTooEarly, isSeveral, isShortLeave, days, times, remark } = away
   const timed = isShortLeave ? days : [{ date: 'away', ...times }]
   const timeFaults = timed.flatMap(({ date: name, inTime, outTime }): [string, Fault][] => {
     const isNothing = inTime === outTime && 'Outdoor time can not be negative value or zero'
@@ -106,7 +105,6 @@ export function awayFaults(away: Away): Record<string, Fault> {
     ? days.map((day): [string, Fault] => [`remark_${day.date}`, !day.remark.trim() && invalidRemark])
     : [['remark', remark.trim() ? remarkText.fault?.(remark) : invalidRemark] as const]
   return {
-    type: needsType && 'Please select outdoor type',
     from: !days.length && !endsTooEarly && 'Please select a date.',
     to: endsTooEarly && 'The last day is before the first one.',
     ...Object.fromEntries([...timeFaults, ...remarks]),

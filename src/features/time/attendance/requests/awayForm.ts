@@ -12,7 +12,7 @@ import { type Field, field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { Fetched, failedLine, loadingRows, nothingToChoose } from '#ui/states'
+import { failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, requestDateLimits } from '../store'
 import { workingHours } from '../times'
@@ -39,13 +39,16 @@ interface Options {
 export abstract class AwayForm extends View<Options, boolean> {
   protected abstract readonly kind: AwayKind['kind']
 
-  private form: Form<AwayEntered> = new Form(this, startWith([]), () => awayFaults(this.away))
+  private form: Form<AwayEntered> = new Form(this, startWith([]), () => ({
+    type: this.kind === 'OD' && !this.outdoorType && 'Please select outdoor type',
+    ...awayFaults(this.away),
+  }))
 
   private approvers = new Approvers(this, () => ({
     module: 'TNA',
     subModule: this.kind === 'OD' ? 'Outdoor' : 'WFH',
   }))
-  private types = new Fetched(this, async () => (this.kind === 'OD' ? getOutDoorData() : []))
+  private types = new Following(this, () => this.kind === 'OD', getOutDoorData)
 
   /** The date fields do without them: each day is checked when the form is sent. */
   private limits = new Following(
@@ -78,6 +81,10 @@ export abstract class AwayForm extends View<Options, boolean> {
 
   protected get dates(): Day[] {
     return awayDates(this.form.values, this.isSeveral)
+  }
+
+  private get outdoorType() {
+    return this.types.value?.find(({ value }) => value === this.form.values.type)
   }
 
   private get away(): Away {
@@ -151,6 +158,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   private apply = async () => {
     const { values } = this.form
     const usual = await this.usual.answer()
+    await this.types.answer()
     if (values !== this.form.values || !this.form.check()) return
     const { days, isShortLeave } = this.away
     if (isShortLeave) {
@@ -162,7 +170,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     if (!(await this.areOpen(this.dates))) return
     const { inTime, outTime } = days[0]!
     const application = {
-      type: this.types.value?.find(({ value }) => value === values.type)?.id ?? 'WFH',
+      type: this.outdoorType?.id ?? 'WFH',
       inTime,
       outTime,
       days: isShortLeave ? days : days.map(({ date, remark }) => ({ date, remark })),

@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { requestsOf } from '#suite/requests'
 import { untilCalm } from '#tests/calm'
-import { comeBack } from '#tests/comeBack'
+import { comeBack, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, marks, told } from '#tests/taps'
 import { totalDuration } from './regularizationForm'
@@ -390,4 +390,19 @@ test('after a lost answer one goes on as after a good one', async () => {
   await expect.element(day(/^23 March, Outdoor duty, pending/)).toBeVisible()
   await expect.element(form).not.toBeInTheDocument()
   expect(suite.asked('multiapply')).toHaveLength(1)
+})
+
+test('outdoor duty that has waited goes out with its type, which comes last', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Visit to a customer')
+  await form.getByLabelText('Remark for 23 Mar 2026').fill('Supplier audit')
+  await startAgain({ ...march, suite })
+  const tellTypes = suite.hold('getOutDoorData')
+  await button('Outdoor').click()
+  await expect.element(form.getByLabelText('Remark for 23 Mar 2026')).toHaveValue('Supplier audit')
+  await button('Submit request').click()
+  tellTypes()
+  await expect.element(page.getByRole('alertdialog', { name: 'Success' })).toBeVisible()
+  expect(suite.last('multiapply')).toMatchObject({ type: 'ODT' })
 })
