@@ -21,6 +21,6 @@ export async function untilCalm(suite: Suite, timeout = 60_000) {
 /** What stands below a part that is on its way waits for it, however busy the machine is. */
 export function waitWithoutLimit() {
   const endless = document.head.appendChild(document.createElement('style'))
-  endless.textContent = 'main * { animation-duration: 1000s !important }'
+  endless.textContent = '[data-held] { animation-duration: 1000s !important }'
   onTestFinished(() => endless.remove())
 }

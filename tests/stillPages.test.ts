@@ -3,6 +3,7 @@ import { user } from '#base/user'
 import type { Route } from '#frame/openRoutes'
 import { type Address, isSettled, navigate } from '#frame/pages'
 import { routes } from '#frame/routes'
+import { waitWithoutLimit } from './calm'
 import { openApp } from './openApp'
 
 // Each page gets its replies one by one: what could be tapped before one of them is still there after it.
@@ -38,6 +39,7 @@ function spotsIn(view: Element) {
 
 /** Holds the demo company's replies back; the function that this gives lets the oldest go, if there is one. */
 function holdReplies() {
+  waitWithoutLimit()
   const held: (() => void)[] = []
   const { fetch } = window
   window.fetch = async (...asked) => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { download, onClaim, part } from '#tests/allowanceWalks'
-import { untilCalm } from '#tests/calm'
+import { untilCalm, waitWithoutLimit } from '#tests/calm'
 import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
@@ -58,6 +58,7 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
 })
 
 test('a dental claim shows the earlier ones, its bills and its PDF, and is returned', async () => {
+  waitWithoutLimit()
   let release = () => {}
   const { suite, settled } = await openClaim('Vikram Shetty, Medical Reimbursement claim', {
     prepare(suite) {
