@@ -1,7 +1,7 @@
 import { addDays } from '#base/days'
 import type { RawSwipe } from './attendance.server'
 import { companyDay, companyTime, learnZone } from './companyClock'
-import { type AttendanceDay, forgetMonths, recentMonth, tellOfChange } from './store'
+import { type AttendanceDay, attendanceNews, forgetMonths, recentMonth } from './store'
 
 const inOrder = (swipes: RawSwipe[]) => swipes.toSorted((one, other) => one.date.localeCompare(other.date))
 
@@ -69,6 +69,6 @@ export async function showPunch(before: RawSwipe[] | undefined, sentAt: number) 
   const { punches = [] } = await dayAtWork().catch(() => ({ punches: undefined }))
   const added = before && newPunch(before, punches)
   if (added) learnZone(added.date, sentAt)
-  tellOfChange()
+  attendanceNews.tell()
   return added
 }

@@ -11,7 +11,7 @@ import { section } from '#ui/section'
 import { Fetched, loadingRows, soon } from '#ui/states'
 import { dayAtWork } from './atWork'
 import { openOutdoor, outdoorName } from './startRequest'
-import { type AttendanceDay, attendanceFields, freshToday, onAttendanceChange } from './store'
+import { type AttendanceDay, attendanceFields, attendanceNews, freshToday } from './store'
 import { getHours } from './times'
 
 interface Today {
@@ -46,7 +46,7 @@ export default class AttendanceWidget extends View {
   }
 
   override init() {
-    onAttendanceChange(this.today.load, this.signal)
+    attendanceNews.listen(this.today.load, this.signal)
   }
 
   private async readFields() {

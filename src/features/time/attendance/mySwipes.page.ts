@@ -15,7 +15,7 @@ import { usually } from '#ui/usually'
 import type { LeaveType } from './attendance.server'
 import { attendanceNavigationView } from './navigation'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
-import { attendanceMonth, type Month, onAttendanceChange, seenMonth } from './store'
+import { attendanceMonth, attendanceNews, type Month, seenMonth } from './store'
 import { shiftText } from './times'
 
 declare global {
@@ -57,7 +57,7 @@ export default class MySwipes extends View {
 
   override init() {
     trackView('attendance', 'mySwipes')
-    onAttendanceChange(day => {
+    attendanceNews.listen(day => {
       this.chosen = []
       this.month = day?.slice(0, 7) ?? this.month
       this.fetched.load()

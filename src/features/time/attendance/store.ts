@@ -1,5 +1,6 @@
 import { now } from '#base/clock'
 import { addDays, type Day, thisMonth, today } from '#base/days'
+import { Happening } from '#base/happening'
 import { lookAgain } from '#base/lookAgain'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
@@ -173,18 +174,14 @@ export function recentMonth(date: string, age = 5000) {
 
 export const freshToday = () => recentMonth(today())
 
-const changes = new EventTarget()
-
-export const tellOfChange = (day?: Day) => changes.dispatchEvent(new CustomEvent('change', { detail: day }))
+/** Open views show the new state. */
+export const attendanceNews = new Happening<[day?: Day]>()
 
 /** To be called after every application and decision: open views show the new state, the calendar that of the day. */
 export function attendanceChanged(day?: Day) {
   forgetMonths()
-  tellOfChange(day)
+  attendanceNews.tell(day)
 }
-
-export const onAttendanceChange = (action: (day?: Day) => void, signal: AbortSignal) =>
-  changes.addEventListener('change', event => action((event as CustomEvent).detail ?? undefined), { signal })
 
 /** The leave types with their balances at that time, wherever the user comes from. */
 export async function leaveTypesOn(date: string): Promise<LeaveType[]> {

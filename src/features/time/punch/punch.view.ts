@@ -7,7 +7,7 @@ import { sessionVars } from '#base/vars'
 import { dayAtWork, showPunch, swipesOf } from '#features/time/attendance/atWork'
 import { companyTime } from '#features/time/attendance/companyClock'
 import type { DayRecord } from '#features/time/attendance/dayRecord'
-import { onAttendanceChange } from '#features/time/attendance/store'
+import { attendanceNews } from '#features/time/attendance/store'
 import { shiftTimes } from '#features/time/attendance/times'
 import { loading } from '#frame/loader'
 import { showSecondPopup } from '#frame/popups'
@@ -37,7 +37,7 @@ export default class PunchCard extends View {
   override init() {
     every(1000, () => (this.clock = clockText(now())), this.signal)
     after(3000, this.noteDelay, this.signal)
-    onAttendanceChange(this.today.load, this.signal)
+    attendanceNews.listen(this.today.load, this.signal)
     // The employee may have punched elsewhere within a minute.
     const lookAgain = () => {
       if (document.hidden) return
