@@ -219,9 +219,13 @@ test('without a network the login page and the first punch say just that', async
   const message = page.getByRole('alertdialog').filter({ hasText: 'Check your network connection' })
   const confirmMessage = () => message.getByRole('button', { name: 'Ok' }).click()
 
-  await page.context().setOffline(true)
   await page.getByLabel('Company code').fill('DEMO')
-  await page.getByLabel('Company code').blur()
+  await page.getByLabel('Employee code').fill('E1001')
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  // The code that signs in comes while one types.
+  await page.waitForFunction(() => performance.getEntries().some(({ name }) => name.includes('/signIn-')))
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await confirmMessage()
   await page.context().setOffline(false)
   await page.context().grantPermissions(['geolocation'])

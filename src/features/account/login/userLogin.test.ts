@@ -543,16 +543,17 @@ test('takes the theme off when the company has switched it off', async () => {
   }
 })
 
-test.each([null, { Code: 1, Table1: '[]' }, { Code: 3 }])(
-  'tells of a login answered with %j',
-  async reply => {
-    const { suite } = await openApp()
-    suite.trouble('Auth/Login', { reply })
-    await signIn('DEMO', 'E1001')
-    await reads('Something went wrong. Please try again.')
-    expect(user).toBeUndefined()
-  },
-)
+test.each([
+  [null, 'Unable to connect. Please try again.'],
+  [{ Code: 1, Table1: '[]' }, 'Something went wrong. Please try again.'],
+  [{ Code: 3 }, 'Something went wrong. Please try again.'],
+])('tells of a login answered with %j', async (reply, told) => {
+  const { suite } = await openApp()
+  suite.trouble('Auth/Login', { reply })
+  await signIn('DEMO', 'E1001')
+  await reads(told)
+  expect(user).toBeUndefined()
+})
 
 test("signs in on the company's own page, and believes no other", async () => {
   const { suite } = await openApp()
