@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { communication } from '#server/communication'
-import { comeBack } from '#tests/comeBack'
+import { comeBack, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, sees, tab, told } from '#tests/taps'
 
@@ -194,4 +194,18 @@ test('a request that has not arrived stays as it was typed; one whose answer got
   expect(suite.asked('raiseHelpDeskRequest')).toHaveLength(2)
   await button('Add').click()
   await expect.element(subject).toHaveValue('')
+})
+
+test('a request that has waited goes out with its category, which comes last', async () => {
+  const opened = { as: 'E1001', route: 'help_desk' } as const
+  await openApp(opened)
+  await fillRequest()
+  const { suite } = await startAgain(opened)
+  const tellCategories = suite.hold('getHelpDeskCategories')
+  await button('Add').click()
+  await expect.element(page.getByLabelText('Subject')).toHaveValue('Keyboard sticks')
+  await button('Send request').click()
+  tellCategories()
+  await expect.element(ticket('Keyboard sticks')).toBeVisible()
+  expect(suite.last('raiseHelpDeskRequest').categoryId).toBeTruthy()
 })

@@ -9,9 +9,10 @@ import { quiet } from '#server/servers'
 import { getHelpDeskRules } from '#session/employee'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { Fetched, failedLine } from '#ui/states'
+import { failedLine } from '#ui/states'
 import {
   getCallOwner,
   getCombinationIDForCallowner,
@@ -33,13 +34,13 @@ async function callOwnerOf(subcategoryId: Id) {
 const ownRules = async () => sessionVars.combinationId ?? getHelpDeskRules()
 
 export default class SupportRequest extends View<unknown, boolean> {
-  private categories = new Fetched(this, getHelpDeskCategories)
+  private categories = new Following(this, () => true, getHelpDeskCategories)
   private picture = requestPicture(this)
   private form = new Form(
     this,
     { categoryId: '', subcategoryId: '', priorityId: '2', subject: '', message: '' },
-    ({ categoryId, subcategoryId, subject, message }) => ({
-      categoryId: !categoryId && this.categories.value?.length !== 0 && 'Please select a category.',
+    ({ subcategoryId, subject, message }) => ({
+      categoryId: !this.category && this.categories.value?.length !== 0 && 'Please select a category.',
       subcategoryId: !subcategoryId && this.category?.subcategories.length && 'Please select a sub-category.',
       subject: !subject.trim() && 'Please enter a subject.',
       message: !message.trim() && 'Please describe your request.',
@@ -51,6 +52,7 @@ export default class SupportRequest extends View<unknown, boolean> {
   }
 
   private sendRequest = async () => {
+    await this.categories.answer()
     await this.form.send(async values => {
       const { category } = this
       const chosen = category?.subcategories.find(({ value }) => isSameId(value, values.subcategoryId))

@@ -6,7 +6,7 @@ import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
-import { Fetched, failedLine } from '#ui/states'
+import { failedLine } from '#ui/states'
 import { button, isConfirmed } from '../../staffButtons'
 import { personRow } from '../caseParts'
 import { pastDayFault } from '../dayFault'
@@ -22,14 +22,14 @@ const descriptionRule: TextRule = { name: 'description', maxLength: 1000, kind: 
 
 /** HR raises a reference for the employee whose number was fetched. */
 export default class HrInitiation extends View<{ employeeNumber: string; onRaised: () => unknown }> {
-  private masterData = new Fetched(this, getReferenceMasterData)
+  private masterData = new Following(this, () => true, getReferenceMasterData)
 
   private form = new Form(
     this,
     { referenceDate: '', purposeID: '', otherPurpose: '', description: '' },
     ({ referenceDate, purposeID, otherPurpose, description }) => ({
       referenceDate: pastDayFault(referenceDate),
-      purposeID: !purposeID && this.hasPurposes && 'Please select a purpose.',
+      purposeID: this.hasPurposes && !this.purposeOf(purposeID) && 'Please select a purpose.',
       otherPurpose: this.isOthers(purposeID) && textFault(otherPurpose, purposeRule),
       description: textFault(description, descriptionRule),
     }),
@@ -48,11 +48,16 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
     return this.purposes.length > 0 || this.masterData.isLoading || !!this.masterData.error
   }
 
+  private purposeOf(id: string) {
+    return this.purposes.find(({ value }) => isSameId(value, id))
+  }
+
   private isOthers(id: string): boolean {
-    return this.purposes.some(({ value, label }) => isSameId(value, id) && label === 'Others')
+    return this.purposeOf(id)?.label === 'Others'
   }
 
   private async submit({ employeeCode }: ReferredEmployee) {
+    await this.masterData.answer()
     if (!this.form.check() || !(await isConfirmed('Are you sure you want to submit this request?'))) return
     await this.form.send(values =>
       submitHRRequest({

@@ -1,7 +1,7 @@
 import { isDay } from '#base/days'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
 import { header } from '#frame/header'
-import { showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { asGiven } from '#server/read'
@@ -11,7 +11,7 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { searchField } from '#ui/searchList'
-import { Fetched, failedLine } from '#ui/states'
+import { failedLine } from '#ui/states'
 import { formPage, leaveFormFor } from '../formPage'
 import { okrTitle } from '../parts'
 import { okrState } from '../state'
@@ -33,6 +33,8 @@ import {
   writtenObjective,
 } from './rules'
 
+const noTypes = 'The types did not load'
+
 /** Creates or edits an objective or a key result. */
 export default class CreateKraLayout extends HandedPage<Editing> {
   protected readonly given = okrState().editing
@@ -44,7 +46,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     values => okrFaults(values, this.handed, this.rows),
   )
 
-  private types = new Fetched(this, getOkrTypeByRole)
+  private types = new Following(this, () => true, getOkrTypeByRole)
   private teams = new Following(this, () => this.rows.includes('team'), getTeamList)
   private organizations = new Following(this, () => this.rows.includes('organization'), getOrgList)
 
@@ -61,6 +63,9 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   }
 
   private save = async () => {
+    // The type says what else is saved.
+    await this.types.answer()
+    if (this.form.values.type && !this.type && this.types.error) return tell(noTypes)
     await this.form.send(values => {
       const organization = asGiven(values.organization, this.organizations.value)
       return saveOkr(writtenObjective({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
@@ -101,7 +106,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
       ],
       ...this.form.bind('type'),
     })}
-    ${failedLine(this.types, t('The types did not load'))}`
+    ${failedLine(this.types, t(noTypes))}`
   }
 
   private readonly rowViews: Record<ObjectiveRow, () => TemplateResult> = {
