@@ -245,9 +245,7 @@ export const core: Answers['core'] = {
       return { ID: id, Description: description, MaxPinCode: digits, MinPinCode: digits }
     }),
   }),
-  generalDetails({ company, person, body }) {
-    if (body.TransType === 'GetEduAllowanceChildCount')
-      return { Table1: [{ ChildCount: claimsBeside(company, person) }] }
+  generalDetails({ company, body }) {
     const [master, above] = educationLists[body.TransType] ?? refuse('There is no such list.')
     return {
       Table1: entriesOf(company, master)
