@@ -81,8 +81,10 @@ export type OpenChanges = ReturnType<typeof openChanges> | undefined
  */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
+  // None comes late any more.
+  const at = Date.now() - lateness
   for (const [name, before] of changes)
-    sessionVars.unanswered.set(name, { at: before ? Date.now() : 0, before: before ?? [] })
+    sessionVars.unanswered.set(name, before ? { at, before } : { at: 0, before: [] })
 }
 
 class Change extends Asking {

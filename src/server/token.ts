@@ -38,6 +38,8 @@ async function fetchToken(asking: User, isPassive: boolean) {
       key: 'getMServiceTokenKelvoToken',
       body: { authToken: asking.authToken, subscriptionName: getCompanyCode() },
       isPassive,
+      // All others wait for it.
+      timeout: 30_000,
     }).then(reply(text))
     if (code !== 1 || !data) throw new RequestError(message, 401)
     asking.mServiceJWT = data
