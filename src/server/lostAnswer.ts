@@ -87,6 +87,11 @@ export function takeBackChanges(changes: OpenChanges = []) {
     sessionVars.unanswered.set(name, before ? { at, before } : { at: 0, before: [] })
 }
 
+/**
+ * A change, with all its tries. Where no clear answer comes, a harmless one goes out again by itself, and one with a trace is
+ * looked for there, against what stood there before. Of any other, and wherever that doesn't tell, the user is told to look.
+ * What stays unclear is remembered: another try of the same looks first.
+ */
 class Change extends Asking {
   /** Shared with whoever sends the same once more. */
   #first: FirstTry = { at: 0 }
@@ -95,13 +100,15 @@ class Change extends Asking {
   /** What is new may stand on another page of its list. */
   #isElsewhere = false
   readonly #again?: Again
+  readonly #trace?: Trace<unknown>
   readonly #name?: () => string
   readonly #login = sessionSignal()
 
   constructor(again?: Again, name?: () => string) {
     super()
     this.#again = again
-    this.#name = (typeof again === 'object' && again.name) || name
+    if (typeof again === 'object') this.#trace = again
+    this.#name = this.#trace?.name ?? name
     const last = this.#name && sessionVars.unanswered?.get(this.#name())
     if (!last) return
     this.isUnclear = true
@@ -139,46 +146,54 @@ class Change extends Asking {
   }
 
   async #send<Reply>(attempt: () => Promise<Reply>): Promise<Reply | undefined> {
-    const trace = typeof this.#again === 'object' ? this.#again : undefined
     const first = this.#first
-    if (trace && this.isUnclear && first.before) {
-      if (await this.#lookForLong(trace, first.before)) {
-        if (!this.#mayBeNew || trace.before) return
-        this.#mayBeNew = false
-        this.arrived = undefined
-        throw this.#leftToUser()
-      }
-      this.isUnclear = false
-      first.before = undefined
-    }
-    first.isIt = trace?.isIt
-    first.before ??= trace?.before
-    if (trace && !first.before) {
-      // A slow server isn't waited for.
-      first.before = await within(2000, readRows(trace, { mayRecall: true })).catch(() => undefined)
-      this.#tellFormer(first.before)
-    }
+    if (await this.#hasArrived()) return
+    await this.#noteBefore()
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
     try {
       return await attempt()
     } catch (error) {
-      if (!mayBeDone(error) && !(this.#again && hasFailed(error))) throw error
+      const isSlip = hasFailed(error) && !error.mayBeDone
+      if (!mayBeDone(error) && !(this.#again && isSlip)) throw error
       this.#remember()
-      if (hasFailed(error) && !error.mayBeDone) {
-        // Another try looks first; where it can't, the user has to.
-        error.mayBeDone = !!trace && !first.before
-        throw error
-      }
-      if (!this.#again || (trace && !first.before)) throw error
+      const isLeftToUser = !this.#again || (this.#trace && !first.before)
+      // Its server has said that it failed: another try looks first, where it can.
+      if (isSlip) error.mayBeDone = !!isLeftToUser
+      if (isSlip || isLeftToUser) throw error
     } finally {
       underWay.delete(name)
     }
     const { before } = first
-    const found: { reply?: Reply } = await this.#findOut(
-      trace ? () => this.#look(trace, before!) : async () => ({ reply: await attempt() }),
-    )
+    const step = before ? () => this.#look(before) : async () => ({ reply: await attempt() })
+    const found: { reply?: Reply } = await this.#findOut(step)
     return found.reply
+  }
+
+  /** Whether the try before, which had no clear answer, has done it. */
+  async #hasArrived() {
+    const { before } = this.#first
+    if (!this.#trace || !this.isUnclear || !before) return false
+    if (await this.#lookForLong(before)) {
+      if (!this.#mayBeNew || this.#trace.before) return true
+      this.#mayBeNew = false
+      this.arrived = undefined
+      throw this.#leftToUser()
+    }
+    this.isUnclear = false
+    this.#first.before = undefined
+    return false
+  }
+
+  /** Notes what stands in its list before it goes out. A slow server isn't waited for. */
+  async #noteBefore() {
+    const [first, trace] = [this.#first, this.#trace]
+    if (!trace) return
+    first.isIt = trace.isIt
+    first.before = trace.before
+    if (first.before) return
+    first.before = await within(2000, readRows(trace, { mayRecall: true })).catch(() => undefined)
+    this.#tellFormer(first.before)
   }
 
   /** Who corrects what had no clear answer, such as its sum, would ask for both. */
@@ -206,12 +221,12 @@ class Change extends Asking {
     sessionVars.unanswered.set(this.#name(), this.#first)
   }
 
-  async #read(trace: Trace<unknown>) {
+  async #read() {
     const hear = (reply: unknown, name: string) => {
       this.#isElsewhere ||= isAnyPage(reply, name)
     }
     try {
-      return await readRows(trace, { hear })
+      return await readRows(this.#trace!, { hear })
     } catch (error) {
       if (this.#login.aborted) throw error
       // A trace throws where its record lacks what would show the change, such as a status.
@@ -227,9 +242,9 @@ class Change extends Asking {
   }
 
   /** Gives nothing where it isn't there. */
-  async #look(trace: Trace<unknown>, before: unknown[]): Promise<object | undefined> {
-    const { isIt, answer } = trace
-    const found = await this.#read(trace)
+  async #look(before: unknown[]): Promise<object | undefined> {
+    const { isIt, answer } = this.#trace!
+    const found = await this.#read()
     if (!found || (before.length && !found.length)) throw this.#leftToUser()
     const known = before.map(row => JSON.stringify(row))
     // Two rows may be alike.
@@ -253,10 +268,10 @@ class Change extends Asking {
    * Some servers are done late, or show it late: another try is worth the wait. A punch brings what was there `before`, and
    * shows at once: nobody at the gate waits.
    */
-  async #lookForLong(trace: Trace<unknown>, before: unknown[]) {
+  async #lookForLong(before: unknown[]) {
     for (;;) {
-      const found = await this.#look(trace, before)
-      if (found || trace.before || Date.now() > this.#first.at + lateness) return found
+      const found = await this.#look(before)
+      if (found || this.#trace!.before || Date.now() > this.#first.at + lateness) return found
       await pause(2000, this.#login)
     }
   }
