@@ -2,7 +2,7 @@ import { isFullPage } from '#server/read'
 import { merged } from './renewal'
 
 /** A list's rows, and how many of them each page has. */
-export interface ListPages<T> {
+interface ListPages<T> {
   rows: T[]
   /** Nothing where the rows have come in another way. */
   sizes: number[]

@@ -7,7 +7,6 @@ import { isFullPage } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { Following } from '#ui/following'
-import { pager } from '#ui/pager'
 import { emptyState } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
 import { employeeLine, transferBadge } from '../pieces'
@@ -21,6 +20,7 @@ import {
   transfersPageSize,
   unitsOf,
 } from './lists.server'
+import { pager } from './pager'
 
 interface Options {
   filter?: ChosenUnits

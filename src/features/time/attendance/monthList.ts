@@ -1,7 +1,7 @@
 import { html, type TemplateResult } from 'lit'
 import { formatDate, readDate } from '#base/dates'
 import { today } from '#base/days'
-import { datesOf, type MonthCalendar, monthHead } from './monthCalendar'
+import { datesOf, type MonthCalendar, monthHead } from '#ui/monthCalendar'
 
 /** A month's days as a list that says their state in words; the days to come are left out. */
 export function monthList({ month, days, chosen = [], onTap, onMonth }: MonthCalendar): TemplateResult {
