@@ -39,7 +39,7 @@ const entry = (tab: ProfileTab) => html`
 export default class MyProfile extends View {
   private tabs = new Fetched(this, async () => {
     const tabs = (await readTabs()).filter(leadsSomewhere)
-    // Most go on to their own details: the sections come while they look for the way.
+    // Most people open "About me" next: its sections are fetched ahead.
     const own = tabs.find(({ tabCode }) => tabCode === 'aboutMe')
     if (own && !sessionVars.profileTabs?.has(own.tabId)) readSections(own.tabId).catch(() => {})
     return tabs

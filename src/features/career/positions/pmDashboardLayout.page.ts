@@ -36,7 +36,7 @@ export default class PmDashboardLayout extends View {
     this.asked = asked
     const { positionCodeData = [], lastLevel = 0 } = this.tree.value ?? {}
     const position = positionCodeData.find(one => one.positionCode === positionCode)
-    // What is under one of the last level isn't known yet.
+    // Those under the last level on show have yet to be fetched.
     if (position && position.level < lastLevel) this.tree.load()
     else this.tree.loadAnew()
   }

@@ -41,7 +41,7 @@ export default class CustomEmployeeSearch extends View {
 
   private cancelEmployee = () => {
     this.typed = ''
-    // A list that was made without a text keeps its pages.
+    // Without a text in the last search, the list stays as it is.
     if (this.searched?.searchTerm !== '') this.searchEmployee()
   }
 
@@ -82,7 +82,7 @@ export default class CustomEmployeeSearch extends View {
 
   private get count() {
     const { totalCount, rows, hasMore, error } = this.found
-    // The open filters push the list's empty state out of sight, so none is counted too.
+    // Also "Employees found: 0": the open filters push the list's empty state out of sight.
     const count = hasMore || error ? totalCount : totalCount || rows.length
     return this.hasCount && count !== undefined ? `${t('Employees found')}: ${count}` : ''
   }

@@ -25,7 +25,7 @@ import {
 import { draftNotice, windowNotice } from './windowNotice'
 
 function showInvestmentDetails({ SectionId }: InvestmentSection, isWalking = false) {
-  // Who declares anew has read what was too late.
+  // Changes that came too late go: the user has read of them here.
   investments().set({ sectionId: SectionId, isWalking, ...(isWalking && { draft: openDraft() }) })
   navigate('investmentDetails')
 }

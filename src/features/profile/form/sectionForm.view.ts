@@ -76,7 +76,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
       const isLeft = ({ id, values }: LeftInEdit) =>
         left.id ? id === left.id : isSameValue(values, left.values)
       this.inEdit = records.find(isLeft) ?? (this.options.kind.rows ? undefined : profileRecord({}))
-      // What was entered for a row that is gone would stand in the next one.
+      // The row is gone: what was entered for it must not stand in another one.
       if (!this.inEdit) this.form.reset()
     }
     this.leftInEdit = undefined
@@ -100,7 +100,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
   }
 
   override init() {
-    // Who reads an account number elsewhere comes back to the open form.
+    // Who looks up an account number in another app comes back to the form as it was.
     holdStill(this, () => !!this.inEdit)
   }
 

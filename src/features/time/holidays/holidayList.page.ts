@@ -69,7 +69,7 @@ export default class HolidayList extends View {
                 id: 'attributeType',
                 label: t('Workplace'),
                 value: this.chosen.attribute ?? own?.value,
-                // Where the servers don't say which one it is.
+                // The servers didn't say which workplace is the user's.
                 empty: own ? undefined : t('Your own'),
                 choices: (workplaces.value ?? []).map(({ value, html }) => ({ value, label: html })),
                 isDisabled: !workplaces.value?.length,

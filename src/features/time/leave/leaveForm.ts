@@ -504,7 +504,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     if (!type || !isDay(fromDate) || !isDay(toDate) || this.awaitsEnd) return nothing
     if (toDate < fromDate) return this.form.error('toDate') ? nothing : refusal(t(endsTooEarly))
     if (days.error) return failedLine(days, failureText(days.error))
-    // Chosen days are counted by the rules, whose own line says where they didn't come.
+    // The days are counted by the type's rules. Where these did not load, their own line says so.
     const awaitsRules = !rules.value
     if (awaitsRules && rules.error) return nothing
     if (days.value?.refusal) return refusal(days.value.refusal)

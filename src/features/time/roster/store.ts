@@ -77,7 +77,7 @@ export function roster() {
   return sessionVars.rosterObj
 }
 
-/** Where nobody has gone to another one. */
+/** The day on show until the user goes to another one. */
 export const usualDay = () => roster().value.cycleStart ?? today()
 
 export const dayShown = () => roster().value.currentRosterDate ?? usualDay()
@@ -132,7 +132,7 @@ async function load(days: Days, manner: Manner) {
   const asked = { question: question(), days }
   store.set({ loading: asked })
   const isLatest = () => store.value.loading === asked
-  // People who are there for some days are there for more of them: then it is a refusal.
+  // "Nobody" may answer a new question. To one that had people for other days it is a failure.
   const { rosterEmployeeList, loaded } = store.value
   const mayBeNobody = !rosterEmployeeList.length || loaded?.question !== asked.question
   const people = read(

@@ -103,7 +103,7 @@ export default class RequestStep extends TravelStep {
     if (!hotel) return
     const isCurrent = () => leg.stay?.StayHotelGuestHouse === hotel
     const roomTypes = await getRoomTypeOptions(hotel).catch(error => {
-      // Chosen again, it is asked again.
+      // Its rooms did not load: the user can choose it again.
       if (isCurrent()) this.set(leg, { stay: { ...leg.stay, StayHotelGuestHouse: '' } })
       throw error
     })

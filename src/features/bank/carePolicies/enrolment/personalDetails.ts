@@ -19,7 +19,7 @@ function addressFields({ address, place }: Enrolment, member: PolicyMember) {
   const registered = registeredAddress(member)
   function copy() {
     const { values } = address
-    // Takes away what was mistyped over a place that the form still holds.
+    // Clears the boxes first: one may hold a mistyped place, which is no value of the form.
     address.reset()
     address.set({ ...values, ...registered })
   }

@@ -33,7 +33,7 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Sch
     if (!(await mayDiscard(this))) return
     this.dependant = child
     this.details.startWith({})
-    // It isn't on record, so it waits with the rest.
+    // The child's name is filled in, not entered: it alone is no reason to ask before closing.
     this.details.form.preset({ nameOfChild: child.name })
   }
 

@@ -118,7 +118,7 @@ export class AppealEditor {
     if (!(await isConfirmed('Are you sure you want to delete this tenure of the appellant?'))) return
     if (tenureId) await deleteTenureById(tenureId)
     const tenures = this.#tenures().filter(other => other.key !== key)
-    // Where that is all that has changed, the server has it.
+    // Where nothing else has changed, nothing is left to save.
     if (tenureId && !this.form.isUnsent) this.form.preset({ tenures })
     else this.#store(tenures)
   }

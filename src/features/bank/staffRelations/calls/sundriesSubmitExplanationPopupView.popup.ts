@@ -42,7 +42,7 @@ export default class ExplanationPopup extends View<{ row: CallKey; onAcknowledge
       await updateAcknowledgeRequest(this.requestNo)
       const status = 'Acknowledged'
       this.details.value &&= { ...this.details.value, status }
-      // It serves where the details have none.
+      // Where the details have no status, the row's one is used.
       this.options = { ...this.options, row: { ...this.options.row, status } }
       this.options.onAcknowledged()
     },

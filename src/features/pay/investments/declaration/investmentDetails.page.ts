@@ -98,7 +98,7 @@ export default class InvestmentDetails extends View {
   }
 
   private async saveNext(section: InvestmentSection, next: InvestmentSection | undefined) {
-    // A proof that was added on the way leads on from its own section: others may have been passed by.
+    // Who added a proof on the way goes on from its section, and may have skipped others.
     const passed = this.isAtEnd ? currentDeclaration().collectionData : [section]
     const faulty = passed.find(({ investmentTypes }) => investmentTypes.some(amountFault))
     if (faulty) {
@@ -106,7 +106,7 @@ export default class InvestmentDetails extends View {
       this.querySelector<HTMLElement>(`#${amountIdOf(faulty.investmentTypes.find(amountFault)!)}`)?.focus()
       return
     }
-    // A sign alone is no amount, and would go as none.
+    // "-" alone is no amount, and would be sent as none.
     if (!checkReadable(this)) return
     if (this.isAtEnd) this.showEmployeeUndertaking()
     else {

@@ -12,7 +12,7 @@ export default class SkillDetailsPopup extends AddRecord {
     masterOf: newRecordMaster,
     wording: {
       missing,
-      // The shape of a text isn't checked here, but for half a date, a bar, and a point in a whole number.
+      // Only this is refused: half a date, a text with "|", and a whole number with a point.
       wrong(field, answers) {
         const value = answers.value(field.fieldCode)
         const { isNumeric, pattern } = answers.validation(field)

@@ -79,7 +79,7 @@ export class Visits {
   }
 
   show() {
-    // What was left as it stands on record comes back blank until that is read again.
+    // After a new start of the app, earlier visits that weren't changed are blank until the record has come.
     const awaited = this.#hasEarlier ? [] : this.#blankIds.filter(id => this.#earlierIds.includes(id))
     return html`
       ${failedLine(this.#countries, `${t('This list did not load:')} ${t('Country')}`)}
