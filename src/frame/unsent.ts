@@ -1,6 +1,5 @@
 import { isDay } from '#base/days'
 import { Happening } from '#base/happening'
-import { Shared } from '#base/shared'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
@@ -27,7 +26,7 @@ interface Entry extends Origin {
   held: () => unknown
   /** What its record held there, which somebody else may change meanwhile. */
   known?: object
-  /** Where it stands now. */
+  /** Where it stands. Nothing where it has come back with a new start, and its screen has yet to be opened. */
   view?: Element
   /** When it was entered, where it has come back and nobody has gone on with it. */
   since?: number
@@ -40,13 +39,10 @@ interface Entry extends Origin {
 /** What was entered and not sent, by its place: it stands there again also after the phone has ended the app. */
 const entries = new Map<string, Entry>()
 
-/** What has come back, and wasn't asked for yet. */
-const returned = new Set<string>()
+const isWaiting = ({ view, title }: Entry) => !view && title !== undefined
 
-/** Follows their number. */
-export const returnedEntries = new Shared({ count: 0 })
-
-const recount = () => returnedEntries.set({ count: returned.size })
+/** Something waits from now on for its screen to be opened again. */
+export const returned = new Happening()
 
 /** Something was sent or given up: what is written down of it has to go at once. */
 export const forgotten = new Happening()
@@ -100,11 +96,8 @@ export function unsentEntries(): KeptUnsent[] {
 }
 
 export function takeBackEntries(kept: KeptUnsent[]) {
-  for (const { place, held, ...entry } of kept) {
-    entries.set(place, { held: () => held, ...entry })
-    if (entry.title !== undefined) returned.add(place)
-  }
-  recount()
+  for (const { place, held, ...entry } of kept) entries.set(place, { held: () => held, ...entry })
+  returned.tell()
 }
 
 export interface Waiting extends Origin, Pick<Entry, 'since' | 'isUnclear'> {
@@ -114,8 +107,8 @@ export interface Waiting extends Origin, Pick<Entry, 'since' | 'isUnclear'> {
 /** What has come back for screens that the user has yet to open. Two of a kind were entered at different times. */
 export function waitingEntries(): Waiting[] {
   const all = new Map<string, Waiting>()
-  for (const place of returned) {
-    const entry = entries.get(place)!
+  for (const [place, entry] of entries) {
+    if (!isWaiting(entry)) continue
     const key = [entry.title, entry.under, entry.screen, entry.address, entry.since].join()
     const places = [...(all.get(key)?.places ?? []), place]
     all.set(key, { ...entry, places })
@@ -125,27 +118,19 @@ export function waitingEntries(): Waiting[] {
 
 /** The user gives up what waits there: it may be gone for good, as its record is. */
 export function giveUp({ places }: Waiting) {
-  for (const place of places) {
-    returned.delete(place)
-    forget(place)
-  }
-  recount()
+  places.forEach(forget)
 }
 
 /** The page on show can't be had without what led to it: its list names what waits there. */
 export function waitsAt(list: string) {
   const address = location.hash.slice(1)
-  for (const place of returned) {
-    const entry = entries.get(place)!
-    if (entry.address === address) Object.assign(entry, { address: list, opener: '' })
-  }
+  for (const entry of entries.values())
+    if (isWaiting(entry) && entry.address === address) Object.assign(entry, { address: list, opener: '' })
 }
 
 /** The login is over. */
 export function forgetEntries() {
   entries.clear()
-  returned.clear()
-  recount()
 }
 
 export const unsentAt = (place: string) => entries.get(place)?.held()
@@ -156,12 +141,12 @@ export const knownAt = (place: string) => entries.get(place)?.known
 /** Gives a view what waits for it. */
 export function takeUp(place: string, view: Element, isKept = false) {
   const entry = entries.get(place)
-  if (entry && isKept) Object.assign(entry, { view, keptAt: entry.keptAt ?? stepOfNow() })
-  if (returned.delete(place)) {
-    takenUp.tell(view, place, entry?.since, entry?.isUnclear)
-    recount()
-  }
-  return entry?.held() as object | undefined
+  if (!entry) return
+  const isBack = isWaiting(entry)
+  entry.view = view
+  if (isKept) entry.keptAt ??= stepOfNow()
+  if (isBack) takenUp.tell(view, place, entry.since, entry.isUnclear)
+  return entry.held() as object | undefined
 }
 
 /** Whether something that was entered waits under a name that begins so. */
@@ -183,10 +168,11 @@ const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="passwo
 
 function originOf(view: Element, place: string, screen = view): Origin {
   const { under, opener } = view.closest<HTMLElement>('[data-under]')?.dataset ?? {}
+  const before = entries.get(place)
   return {
-    title: titleOf(screen),
-    // After a new start a page no longer knows from where it was opened.
-    under: under || entries.get(place)?.under,
+    // What has just come back isn't drawn yet, and a page no longer knows from where it was opened.
+    title: titleOf(screen) || before?.title,
+    under: under || before?.under,
     opener,
     screen: screenOf(screen),
     address: location.hash.slice(1),
@@ -204,12 +190,10 @@ export function keepUnsent(
 ) {
   if (!held || !user || isSecret(view)) return forget(place)
   const before = entries.get(place)
-  // A view that has just come back has no title yet; one on show may have another by now.
-  const origin = !before || before.view === view ? originOf(view, place) : before
   // Until it has arrived, nobody knows better.
   const { since, isUnclear } = before?.isUnclear ? before : {}
   const keptAt = isKept ? (before?.keptAt ?? stepOfNow()) : undefined
-  entries.set(place, { ...origin, held: () => held, known, view, since, isUnclear, keptAt })
+  entries.set(place, { ...originOf(view, place), held: () => held, known, view, since, isUnclear, keptAt })
 }
 
 /** What is told before something goes that was entered there; nothing where nothing was. */
@@ -255,17 +239,16 @@ waiting.beyond = (view, places) => {
 function leaveWaiting(place: string, { view: _, ...entry }: Entry) {
   const left = entry.held()
   entries.set(place, { ...entry, held: () => left, since: Date.now(), isUnclear: true })
-  if (entry.title !== undefined) returned.add(place)
-  recount()
+  returned.tell()
 }
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */
 export function forgetWith(view: AnyView, place: string) {
   const entry = entries.get(place)
+  if (entry?.view !== view) return
   const isUnclearNow = withThoseAround(view).some(one => unclear.has(one) && !one.isConnected)
-  if (entry?.held() && isUnclearNow) return leaveWaiting(place, entry)
-  // What has come back and is as it was has no view yet. It goes with its popup, but not with a part that is drawn anew.
-  if (entry && (entry.view === view || (!entry.view && view.closest('[role*="dialog"]')))) forget(place)
+  if (entry.held() && isUnclearNow) leaveWaiting(place, entry)
+  else forget(place)
 }
 
 /** Some servers write `cmid`; `isPaid` and `isValid` name nothing. */
@@ -284,11 +267,7 @@ const isState = /^(status|priority|last)/i
 export function recordOf(given: unknown, depth = 0): string {
   if (!(given instanceof Object) || depth > 3) return ''
   const isPlain = [Object, Array].includes(given.constructor as typeof Array)
-  // A long list would leave no room for what comes after it.
-  const listsLast = Object.entries(given).sort(
-    ([, one], [, other]) => Number(Array.isArray(one)) - Number(Array.isArray(other)),
-  )
-  const parts = listsLast.map(([name, value]) => {
+  const parts = Object.entries(given).map(([name, value]) => {
     // What belongs to a record, such as a goal's tasks, comes and goes.
     if (isBeside.test(name) || (depth && (isState.test(name) || Array.isArray(value)))) return ''
     const inner = isPlain && recordOf(value, depth + 1)
@@ -297,7 +276,7 @@ export function recordOf(given: unknown, depth = 0): string {
     const isName = isId.test(name) || isDay(value) || (!depth && isOwnName.test(value))
     return value && isName ? `${name} ${value}` : ''
   })
-  return parts.filter(Boolean).join(' ').slice(0, 300)
+  return parts.filter(Boolean).join(' ')
 }
 
 /** The page on show; what it works on may be all that tells whom it is about. */

@@ -12,7 +12,7 @@ import {
   forgotten,
   giveUp,
   recordChanged,
-  returnedEntries,
+  returned,
   takenUp,
   unsentAt,
   unsentEntries,
@@ -63,7 +63,6 @@ recordChanged.listen(view => {
   if (!back) return
   back.isOutdated = true
   screen.requestUpdate()
-  returnedEntries.set({})
 })
 
 const row = (name: unknown, button: string, onClick: () => unknown) => html`
@@ -133,10 +132,9 @@ function waiting(entry: Waiting) {
 class WaitingEntries extends LitElement {
   constructor() {
     super()
-    returnedEntries.watch(this)
     header.watch(this)
     language.watch(this)
-    forgotten.listen(() => this.requestUpdate())
+    for (const news of [returned, takenUp, recordChanged, forgotten]) news.listen(() => this.requestUpdate())
   }
 
   protected override createRenderRoot() {
