@@ -12,20 +12,12 @@ const dialog = page.getByRole('dialog')
 const remark = dialog.getByLabelText(/^Remark/)
 const waiting = page.getByRole('list', { name: 'Not sent yet' })
 
-test('who sees an entry come back to a page reads since when it is there, and starts anew with one tap', async () => {
+test('who sees an entry come back to a page reads since when it is there, and is asked before they start anew', async () => {
   await openApp({ as: 'E1001', route: 'appFeedback' })
   await field('Describe your experience').fill('Too slow')
   await startAgain({ as: 'E1001', route: 'appFeedback' })
   await expect.element(field('Describe your experience')).toHaveValue('Too slow')
   await sees(/As you left it at \d+:\d\d\s[ap]m/)
-  await button('Start again').click()
-  await expect.element(field('Describe your experience')).toHaveValue('')
-})
-
-test('who has gone on with what came back is asked before it is thrown away', async () => {
-  await openApp({ as: 'E1001', route: 'appFeedback' })
-  await field('Describe your experience').fill('Too slow')
-  await startAgain({ as: 'E1001', route: 'appFeedback' })
   await field('Describe your experience').fill('Too slow in the mornings')
   await button('Start again').click()
   await button('Keep', dialog).click()
@@ -33,20 +25,6 @@ test('who has gone on with what came back is asked before it is thrown away', as
   await button('Start again').click()
   await button('Discard', dialog).click()
   await expect.element(field('Describe your experience')).toHaveValue('')
-})
-
-test('who has gone on with a tap is asked as well, and nobody who has added nothing', async () => {
-  const mode = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true })
-  await openApp({ as: 'E1001', route: 'travelClaim' })
-  await mode('Car').click()
-  await startAgain({ as: 'E1001', route: 'travelClaim' })
-  await expect.element(mode('Car')).toHaveAttribute('aria-pressed', 'true')
-  await mode('Bike').click()
-  await button('Start again').click()
-  await button('Keep', dialog).click()
-  await mode('Car').click()
-  await button('Start again').click()
-  await expect.element(mode('Car')).toHaveAttribute('aria-pressed', 'false')
 })
 
 test.each([
@@ -69,6 +47,7 @@ test.each([
     await expect.element(remark).toHaveValue('Visit to the plant')
     await expect.element(waiting).not.toBeInTheDocument()
     await button('Start again', dialog).click()
+    await button('Discard').click()
     await expect.element(remark).toHaveValue('')
   },
 )

@@ -15,7 +15,6 @@ import {
   returned,
   takenUp,
   unsentAt,
-  unsentEntries,
   type Waiting,
   waitingEntries,
 } from './unsent'
@@ -35,15 +34,8 @@ export function startAnew(screen: AnyView) {
   else reloadPage()
 }
 
-/** All that was entered on such a screen, whatever way it was: by keys, by a tap, or as a file. */
-function enteredOn({ localName }: AnyView) {
-  const entered = unsentEntries().filter(({ title, screen }) => title !== undefined && screen === localName)
-  const described = (_: string, value: unknown) => (value instanceof File ? [value.name, value.size] : value)
-  return JSON.stringify(entered.map(({ place, held }) => [place, held]).sort(), described)
-}
-
-/** What stands on a screen as it was left, and all that was `held` there then: who has gone on with it would lose more. */
-const cameBack = new WeakMap<AnyView, Waiting & { held: string; isOutdated?: boolean }>()
+/** What stands on a screen as it was left. */
+const cameBack = new WeakMap<AnyView, Waiting & { isOutdated?: boolean }>()
 
 const screenOf = (view: Element) => view.closest<AnyView>('[role*="dialog"], #bodyRegion > *')
 
@@ -53,7 +45,7 @@ takenUp.listen((view, place, since, isUnclear) => {
   const before = cameBack.get(screen)
   // A screen has several forms, and each comes back by itself; what came back before may be sent by now.
   if (before?.places.some(unsentAt)) return before.places.push(place)
-  cameBack.set(screen, { places: [place], held: enteredOn(screen), since, isUnclear })
+  cameBack.set(screen, { places: [place], since, isUnclear })
   screen.requestUpdate()
 })
 
@@ -74,12 +66,12 @@ const unclear = (since?: number) =>
   `${t('Sent at {time}', { time: timeOf(since) })}. ${t("We don't know yet whether it has arrived.")}`
 
 function standing(screen: AnyView) {
-  const { places = [], held, since, isUnclear, isOutdated } = cameBack.get(screen) ?? {}
+  const { places = [], since, isUnclear, isOutdated } = cameBack.get(screen) ?? {}
   if (!places.some(unsentAt)) return
   const told = isUnclear ? unclear(since) : t('As you left it at {time}', { time: timeOf(since) })
   const outdated = isOutdated ? html`<small>${t('Somebody has changed this since then.')}</small>` : nothing
   return row(html`<span><b>${told}</b> ${outdated}</span>`, 'Start again', async () => {
-    if (held === enteredOn(screen) || (await askToLose())) startAnew(screen)
+    if (await askToLose()) startAnew(screen)
   })
 }
 

@@ -206,6 +206,7 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
   await page.getByRole('checkbox').check()
   page = await reopen(page)
   await button(page, 'Start again').click()
+  await button(page, 'Discard').click()
   await button(page, 'Apply Now: Meals').click()
   await addVoucher()
   expect(await page.getByRole('checkbox').isChecked()).toBe(false)

@@ -23,6 +23,7 @@ test('a voucher of last year comes back to its year', async () => {
   expect(suite.last('CDGetClaimEligibilityDetails').year).toBe('LY')
 
   await button('Start again').click()
+  await button('Discard').click()
   await button('Apply Now: Mobile').click()
   await expect.element(heading('Mobile: new voucher')).toBeVisible()
   await expect.element(field('Bill number')).toHaveValue('')
