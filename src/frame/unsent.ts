@@ -1,15 +1,15 @@
-import { isDay } from '#base/days'
 import { Happening } from '#base/happening'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import type { Confirm } from './confirm.popup'
 import { type Entered, waiting } from './entered'
 import { openerUsed } from './opener'
+import { pageOnShow, placeOfView, recordOf } from './places'
 import type { AnyView } from './view'
 
 /** Where something was entered. */
 interface Origin {
-  /** Of the screen, for the user who has to open it again. Missing for what only goes with what was entered, such as a step. */
+  /** Of the screen, for the user who has to open it again. */
   title?: string
   /** What was pressed for it, for the user. */
   under?: string
@@ -39,7 +39,10 @@ interface Entry extends Origin {
 /** What was entered and not sent, by its place: it stands there again also after the phone has ended the app. */
 const entries = new Map<string, Entry>()
 
-const isWaiting = ({ view, title }: Entry) => !view && title !== undefined
+/** What has no title was only chosen beside that, such as a step, and goes with it. */
+export const isEntered = ({ title }: Origin) => title !== undefined
+
+const isWaiting = (entry: Entry) => !entry.view && isEntered(entry)
 
 /** Something waits from now on for its screen to be opened again. */
 export const returned = new Happening()
@@ -65,12 +68,12 @@ function forget(place: string) {
 }
 
 function tellForgotten() {
-  const entered = unsentEntries().filter(({ title }) => title !== undefined)
+  const entered = unsentEntries().filter(isEntered)
   const isOver = (screen?: string) => left.has(screen) && !entered.some(one => one.screen === screen)
   // What was chosen beside it, such as a tick, is not for the next one.
-  for (const [place, { title, view, screen }] of entries) {
-    const isBeside = title === undefined && isOver(screen)
-    if (!view && (isBeside || !entered.length)) entries.delete(place)
+  for (const [place, entry] of entries) {
+    const isBeside = !isEntered(entry) && isOver(entry.screen)
+    if (!entry.view && (isBeside || !entered.length)) entries.delete(place)
   }
   left.clear()
   forgotten.tell()
@@ -92,7 +95,7 @@ export function unsentEntries(): KeptUnsent[] {
     return { ...kept, place, held: held(), isUnclear }
   })
   const kept = all.filter(({ held }) => held !== undefined)
-  return kept.some(({ title }) => title !== undefined) ? kept : []
+  return kept.some(isEntered) ? kept : []
 }
 
 export function takeBackEntries(kept: KeptUnsent[]) {
@@ -151,9 +154,7 @@ export function takeUp(place: string, view: Element, isKept = false) {
 
 /** Whether something that was entered waits under a name that begins so. */
 export const waitsUnder = (beginning: string) =>
-  [...entries].some(
-    ([place, { held, title }]) => title !== undefined && place.startsWith(beginning) && held(),
-  )
+  [...entries].some(([place, entry]) => isEntered(entry) && place.startsWith(beginning) && entry.held())
 
 function titleOf(view: Element) {
   const heading = (view.closest('[role*="dialog"]') ?? document).querySelector('h1, h2')
@@ -249,52 +250,6 @@ export function forgetWith(view: AnyView, place: string) {
   const isUnclearNow = withThoseAround(view).some(one => unclear.has(one) && !one.isConnected)
   if (entry.held() && isUnclearNow) leaveWaiting(place, entry)
   else forget(place)
-}
-
-/** Some servers write `cmid`; `isPaid` and `isValid` name nothing. */
-const isId = /(?<![pP]a|[vV]al)id$|(I[dD]|No|[cC]ode)$|^beneficiary$/
-
-/** A name of the app's own, such as `checkIn`: it tells what is done with the record. */
-const isOwnName = /^[a-zA-Z]*[a-z][A-Z][a-zA-Z]*$/
-
-/** What may come late, or be another by the next start: who decides, what is on record, which days may be entered. */
-const isBeside = /^(approval|comments|invites|values|asCame|bounds|preset|[a-z]+Document)$/
-
-/** How far a record has come by now. */
-const isState = /^(status|priority|last)/i
-
-/** What names the record that a screen was opened for, and its days. Of what has methods only its own ids count. */
-export function recordOf(given: unknown, depth = 0): string {
-  if (!(given instanceof Object) || depth > 3) return ''
-  const isPlain = [Object, Array].includes(given.constructor as typeof Array)
-  const parts = Object.entries(given).map(([name, value]) => {
-    // What belongs to a record, such as a goal's tasks, comes and goes.
-    if (isBeside.test(name) || (depth && (isState.test(name) || Array.isArray(value)))) return ''
-    const inner = isPlain && recordOf(value, depth + 1)
-    // A new part of a record is not the record itself.
-    if (value instanceof Object) return inner && `${name} ${inner}`
-    const isName = isId.test(name) || isDay(value) || (!depth && isOwnName.test(value))
-    return value && isName ? `${name} ${value}` : ''
-  })
-  return parts.filter(Boolean).join(' ')
-}
-
-/** The page on show; what it works on may be all that tells whom it is about. */
-const pageOnShow = () => document.querySelector<AnyView & { given?: unknown }>('#bodyRegion > *')
-
-/** Where a view, or what it draws, stands: its page or popup and their records, and the way down to it. */
-export function placeOfView(view: Element) {
-  const way: string[] = []
-  for (let element: Element | null = view; element; element = element.parentElement) {
-    if (!('isBroken' in element)) continue
-    const { options, given } = element as AnyView & { given?: unknown }
-    const name = (element as AnyView).recordName?.()
-    if (name) return [name, ...way].join(' > ')
-    way.unshift([element.localName, recordOf(given), recordOf(options)].filter(Boolean).join(' '))
-    if (!element.matches('[role*="dialog"]')) continue
-    return [recordOf(pageOnShow()?.given), ...way].filter(Boolean).join(' > ')
-  }
-  return [location.hash, ...way].join(' > ')
 }
 
 interface Staying<T> {

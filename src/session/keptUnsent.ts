@@ -11,6 +11,7 @@ import { toastrMessage } from '#frame/toast'
 import {
   forgetEntries,
   forgotten,
+  isEntered,
   type KeptUnsent,
   keepRemark,
   takeBackEntries,
@@ -223,13 +224,13 @@ async function readLeft(window: string): Promise<Left | undefined> {
     const entries = ((await revived(JSON.parse(text))) as KeptUnsent[])
       .map(entry => ({ ...entry, since: entry.since ?? left.at }))
       .filter(({ since }) => Date.now() - since < lifetime)
-    return entries.some(({ title }) => title !== undefined) ? { ...left, entries } : undefined
+    return entries.some(isEntered) ? { ...left, entries } : undefined
   } catch {
     // The key is gone, or the app wrote it otherwise once.
   }
 }
 
-const enteredIn = ({ entries }: Left) => entries.filter(({ title }) => title !== undefined)
+const enteredIn = ({ entries }: Left) => entries.filter(isEntered)
 
 const viewOf = ({ place }: KeptUnsent) => place.split(', ', 1)[0]
 

@@ -1,4 +1,5 @@
-import { placeOfView, stays } from '#frame/unsent'
+import { placeOfView } from '#frame/places'
+import { stays } from '#frame/unsent'
 import type { AnyView, View } from '#frame/view'
 
 /**

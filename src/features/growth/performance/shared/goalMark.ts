@@ -1,6 +1,7 @@
 import { t } from '#base/translate'
 import type { ConfirmOptions } from '#frame/confirm.popup'
-import { lossUnder, recordOf, unsentAt, waitingEntries } from '#frame/unsent'
+import { recordOf } from '#frame/places'
+import { lossUnder, unsentAt, waitingEntries } from '#frame/unsent'
 import type { Id } from '#server/read'
 import { type Container, isReadOnly, stepName } from './container'
 
