@@ -119,9 +119,9 @@ export function waitingEntries(): Waiting[] {
   return [...all.values()]
 }
 
-/** The user gives up what waits there: it may be gone for good, as its record is. */
-export function giveUp({ places }: Waiting) {
-  places.forEach(forget)
+/** The user gives up what waits there, or it has gone with something else. */
+export function giveUp(...places: string[]) {
+  for (const place of places) forget(place)
 }
 
 /** The page on show can't be had without what led to it: its list names what waits there. */

@@ -113,7 +113,8 @@ function waiting(entry: Waiting) {
       ? html`<span>${name}</span>`
       : html`<a href="#${address}" @click=${open}>${name}</a>`,
     'Discard',
-    async () => (await askToLose(isUnclear ? 'It may not have arrived.' : undefined)) && giveUp(entry),
+    async () =>
+      (await askToLose(isUnclear ? 'It may not have arrived.' : undefined)) && giveUp(...entry.places),
   )
 }
 

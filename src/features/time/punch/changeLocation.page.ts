@@ -67,7 +67,7 @@ export default class ChangeLocation extends View {
   private closeNewLocationRequest() {
     this.isChoosing = false
     this.place = undefined
-    giveUp({ places: [request] })
+    giveUp(request)
     this.coordinates.reset({ latitude: '', longitude: '' })
   }
 

@@ -89,7 +89,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
     }
     if (!(await confirm(question))) return
     toastDone(await publishAward(this.award.badgeId))
-    giveUp({ places: commented.map(commentName) })
+    giveUp(...commented.map(commentName))
     this.history.loadAnew()
   }
 

@@ -59,7 +59,7 @@ const decisionActions =
       const decideBy = async (remark: string) =>
         toastDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) }))
       if (!(await askRemark(host, question, decideBy))) return
-      giveUp({ places: [waiting] })
+      giveUp(waiting)
       onDecided()
     }
     return [

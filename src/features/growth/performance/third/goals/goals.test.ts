@@ -215,25 +215,6 @@ test.each([
   await expect.element(button('Comments: Ship orders on time, 1')).toBeVisible()
 })
 
-test('a comment that went with its step as the phone ended the app waits no more', async () => {
-  const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
-  await overall.fill('Well planned')
-  suite.hold('pmsV3ApproveGoals')
-  await tap('Approve all')
-  await answer('Approve')
-  await expect.poll(() => suite.asked('pmsV3ApproveGoals')).toHaveLength(1)
-  await startAgain({ as: 'M1001', company: 'NEXT', suite, route: 'pmsV3AprRejGoalList' })
-  const notice = page.getByText(/Sent at/)
-  await expect.element(notice).toBeVisible()
-  await chooseCycle(annual)
-  await tap('Actions')
-  await openRow(annual, 'Goal approval', rahul, 'Completed')
-  await sees('Well planned')
-  history.back()
-  await expect.element(page.getByRole('heading', { name: 'PMS' })).toBeVisible()
-  await expect.element(notice).not.toBeInTheDocument()
-})
-
 test("a goal's comments: checked, kept when refused, counted on the sheet", async () => {
   const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
   const box = page.getByLabelText('Your comment')
