@@ -26,7 +26,7 @@ interface Entry extends Origin {
   held: () => unknown
   /** What its record held there, which somebody else may change meanwhile. */
   known?: object
-  /** Where it stands. Nothing where it has come back with a new start, and its screen has yet to be opened. */
+  /** Where it stands, or stood last. Without one it waits for its screen to be opened again. */
   view?: Element
   /** When it was entered, where it has come back and nobody has gone on with it. */
   since?: number
@@ -36,7 +36,12 @@ interface Entry extends Origin {
   keptAt?: number
 }
 
-/** What was entered and not sent, by its place: it stands there again also after the phone has ended the app. */
+/**
+ * What was entered and not sent, by its place. It stands in a view and goes with that, except
+ * - what waits for the way back to its page (`keptAt`),
+ * - what went out, and its user has left to look whether it has arrived (`isUnclear`),
+ * - what was there as the phone ended the app: it has no view until its screen is opened again.
+ */
 const entries = new Map<string, Entry>()
 
 /** What has no title was only chosen beside that, such as a step, and goes with it. */
@@ -56,26 +61,26 @@ export const takenUp = new Happening<[view: Element, place: string, since?: numb
 /** Somebody else has changed the record on which the user had begun to work in this view. */
 export const recordChanged = new Happening<[view: Element]>()
 
-/** The screens of what was forgotten a moment ago. */
-const left = new Set<string | undefined>()
+/** The screens on which something was forgotten a moment ago. */
+const emptied = new Set<string | undefined>()
 
 function forget(place: string) {
   const screen = entries.get(place)?.screen
   if (!entries.delete(place)) return
   // A list that moves its rows keeps them anew in a moment.
-  if (!left.size) setTimeout(tellForgotten)
-  left.add(screen)
+  if (!emptied.size) setTimeout(tellForgotten)
+  emptied.add(screen)
 }
 
 function tellForgotten() {
   const entered = unsentEntries().filter(isEntered)
-  const isOver = (screen?: string) => left.has(screen) && !entered.some(one => one.screen === screen)
+  const isOver = (screen?: string) => emptied.has(screen) && !entered.some(one => one.screen === screen)
   // What was chosen beside it, such as a tick, is not for the next one.
   for (const [place, entry] of entries) {
     const isBeside = !isEntered(entry) && isOver(entry.screen)
     if (!entry.view && (isBeside || !entered.length)) entries.delete(place)
   }
-  left.clear()
+  emptied.clear()
   forgotten.tell()
 }
 
