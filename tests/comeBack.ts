@@ -3,7 +3,7 @@ import { pause } from '#base/scope'
 import { remember } from '#base/store'
 import { writeSecret } from '#device/secrets'
 import { navigate } from '#frame/pages'
-import { type KeptUnsent, takeBackEntries, unsentEntries } from '#frame/unsent'
+import { takeBackEntries, unsentEntries } from '#frame/unsent'
 import { accountOf } from '#suite/account/account'
 import { findPerson } from '#suite/company'
 import type { Suite } from '#suite/suite'
@@ -22,10 +22,9 @@ export async function comeBack(suite: Suite, minutes = 3) {
 
 /** The phone has ended the app, and its user signs in again. `tests/built/unsent.test.ts` has the real way. */
 export async function startAgain({ route, ...opened }: Parameters<typeof openApp>[0] & object) {
-  const left: KeptUnsent[] = JSON.parse(JSON.stringify(unsentEntries()))
-  const now = Date.now()
+  const left = JSON.parse(JSON.stringify(unsentEntries()))
   const app = await openApp(opened)
-  takeBackEntries(left.map(entry => ({ since: now, ...entry })))
+  takeBackEntries(left)
   if (route) navigate(route)
   return app
 }

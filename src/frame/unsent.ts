@@ -112,12 +112,12 @@ export interface Waiting extends Origin, Pick<Entry, 'since' | 'isUnclear'> {
   places: string[]
 }
 
-/** What has come back for screens that the user has yet to open. Two of a kind were entered at different times. */
+/** What has come back for screens that the user has yet to open. */
 export function waitingEntries(): Waiting[] {
   const all = new Map<string, Waiting>()
   for (const [place, entry] of entries) {
     if (!isWaiting(entry)) continue
-    const key = [entry.title, entry.under, entry.screen, entry.address, entry.since].join()
+    const key = [entry.title, entry.under, entry.screen, entry.address].join()
     const places = [...(all.get(key)?.places ?? []), place]
     all.set(key, { ...entry, places })
   }

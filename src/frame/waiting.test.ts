@@ -52,7 +52,7 @@ test.each([
   },
 )
 
-test('two requests that were begun for different days wait apart: who discards one keeps the other', async () => {
+test('two requests that were begun for different days wait apart, each named with its own', async () => {
   const opened = { as: 'E1001', company: 'NEXT', route: 'my_swipes' } as const
   const begin = async (day: RegExp, reason: string) => {
     await button(day).click()
@@ -65,9 +65,12 @@ test('two requests that were begun for different days wait apart: who discards o
   await begin(/^26 November/, 'Visit to the plant')
   await button('Clear').click()
   await begin(/^27 November/, 'Training')
-  await button('Discard', waiting).first().click()
+  const other = waiting.getByRole('listitem').filter({ hasText: '26 November, Outdoor' })
+  await other.getByRole('link').click()
+  await told('Please look for “26 November, Outdoor” on this page.')
+  await button('Discard', other).click()
   await button('Discard', dialog).click()
-  await expect.element(waiting.getByRole('listitem')).toBeVisible()
+  await expect.element(other).not.toBeInTheDocument()
   await waiting.getByRole('link').click()
   await expect.element(remark).toHaveValue('Training')
 })

@@ -170,11 +170,13 @@ export default class MySwipes extends View {
 
   private actions(buttons: RequestButton[]) {
     const count = this.chosen.length
-    return html`<section class="app-actions" aria-label=${t('Request for the chosen days')}>
+    const days = daysText(this.chosen)
+    // What is begun here and waits is named with its days.
+    return html`<article class="app-actions" aria-label=${days}>
       <div class="d-flex align-items-center justify-content-between">
         <span
           ><b>${count === 1 ? t('1 day chosen') : `${count} ${t('days chosen')}`}</b>
-          <small class="ms-1">${daysText(this.chosen)}</small></span
+          <small class="ms-1">${days}</small></span
         >
         <button class="btn btn-link justify-content-end" @click=${() => this.clear()}>${t('Clear')}</button>
       </div>
@@ -186,7 +188,7 @@ export default class MySwipes extends View {
             </button>`,
         )}
       </div>
-    </section>`
+    </article>`
   }
 
   private clear() {
