@@ -2,8 +2,8 @@ import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { NewPassword } from '#ui/newPassword'
 import { changePassword } from './login.server'
+import { NewPassword } from './newPassword'
 
 /** The fields of a change of password, and sending them; the page and the dialog share them. */
 export class PasswordChange extends NewPassword {

@@ -7,11 +7,11 @@ import { html, nothing, state, t } from '#frame/view'
 import { tick } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
-import { NewPassword } from '#ui/newPassword'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sendAll } from '#ui/sending'
 import { type ResetOtpRequest, resetPassword, sendResetOTP } from './login.server'
 import { loginPage, pastDate, withSlashes } from './loginPage'
+import { NewPassword } from './newPassword'
 
 const { messageTitle } = textMessages
 

@@ -3,8 +3,8 @@ import { t } from '#base/translate'
 import { vibrate } from '#device/haptics'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
-import { field } from './field'
-import { type Fault, Form } from './form'
+import { field } from '#ui/field'
+import { type Fault, Form } from '#ui/form'
 
 const texts = {
   password: {
