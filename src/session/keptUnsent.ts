@@ -104,30 +104,18 @@ function describe() {
   return { text, files }
 }
 
-/** A long video would fill the phone's memory if it were enciphered at once. */
-const pieceSize = 2 * 1024 * 1024
-
-const pieceOf = (file: string, number: number) => (number ? `${file} ${number}` : file)
-
-const fileOf = (piece: string) => piece.replace(/ \d+$/, '')
+/** A long video would fill the phone's memory while it is enciphered. */
+const largestFile = 20 * 1024 * 1024
 
 async function writeFile(name: string, file: Blob) {
-  for (let number = 0; !number || number * pieceSize < file.size; number++) {
-    const piece = file.slice(number * pieceSize, (number + 1) * pieceSize)
-    await put(pieceOf(name, number), await encrypted(await piece.arrayBuffer()))
-  }
+  if (file.size <= largestFile) await put(name, await encrypted(await file.arrayBuffer()))
 }
 
-/** Nothing where the app ended before the whole file was written, which the user is told. */
+/** Nothing where the file wasn't written, or not the whole of it, which the user is told. */
 async function readFile({ held, name = '', type, size }: Marked) {
-  const pieces: Blob[] = []
-  for (;;) {
-    const kept = await answerOf((await store('readonly')).get(pieceOf(held as string, pieces.length)))
-    if (!kept) break
-    pieces.push(new Blob([await decrypted(kept)]))
-  }
-  const file = new File(pieces, name, { type })
-  if (pieces.length && file.size === (size ?? file.size)) return file
+  const kept = await answerOf((await store('readonly')).get(held as string))
+  const file = new File(kept ? [await decrypted(kept)] : [], name, { type })
+  if (kept && file.size === size) return file
   toastrMessage({ type: 'warning', message: t('Please choose this file again: {name}', { name }) })
 }
 
@@ -187,7 +175,7 @@ function keepNow(address = location.hash.slice(1)) {
       await writeFile(name, file).catch(() => {})
     }
     await put(own, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
-    await forget((window, name) => window === own && name !== own && !files.has(fileOf(name)))
+    await forget((window, name) => window === own && name !== own && !files.has(name))
   })
 }
 
@@ -196,7 +184,7 @@ async function forget(isGone: (window: string, name: string) => boolean) {
   for (const name of names) {
     if (!isGone(name.split(' ', 1)[0]!, name)) continue
     await answerOf((await store('readwrite')).delete(name))
-    stored.delete(fileOf(name))
+    stored.delete(name)
   }
 }
 

@@ -666,15 +666,21 @@ test('what is changed about one guest of a stay comes back to that one', async (
   await page.getByRole('article', { name: 'Gopal Rane' }).waitFor()
 })
 
-test('a long video comes back whole, and one that was not written to its end is named', async () => {
+test('a video comes back whole, and one that is too long to wait is named', async () => {
   let page = await built.logIn('E1001')
   const write = () => button(page, /^Write a post/).click()
   await goTo(page, 'socialWallLayout')
   await write()
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'Add a video').click()])
+  const add = async (name: string, bytes: Uint8Array) => {
+    const [chooser] = await Promise.all([
+      page.waitForEvent('filechooser'),
+      button(page, 'Add a video').click(),
+    ])
+    await chooser.setFiles({ name, mimeType: 'video/mp4', buffer: Buffer.from(bytes) })
+    await button(page, `Delete ${name}`).waitFor()
+  }
   const bytes = Uint8Array.from({ length: 5_000_000 }, (_, at) => at % 251)
-  await chooser.setFiles({ name: 'clip.mp4', mimeType: 'video/mp4', buffer: Buffer.from(bytes) })
-  await button(page, 'Delete clip.mp4').waitFor()
+  await add('clip.mp4', bytes)
 
   page = await reopen(page)
   await write()
@@ -687,17 +693,8 @@ test('a long video comes back whole, and one that was not written to its end is 
     })
   expect(differing).toEqual([bytes.length, -1])
 
-  await untilWritten(page)
-  await page.evaluate(() => {
-    indexedDB.open('unsent').onsuccess = event => {
-      const database = (event.target as IDBOpenDBRequest).result
-      const entries = database.transaction('entries', 'readwrite').objectStore('entries')
-      entries.getAllKeys().onsuccess = ({ target }) => {
-        for (const key of (target as IDBRequest<string[]>).result) if (key.endsWith(' 2')) entries.delete(key)
-        database.close()
-      }
-    }
-  })
+  await button(page, 'Delete clip.mp4').click()
+  await add('long.mp4', new Uint8Array(21_000_000))
   page = await reopen(page)
-  await page.getByText('Please choose this file again: clip.mp4').waitFor()
+  await page.getByText('Please choose this file again: long.mp4').waitFor()
 })
