@@ -104,7 +104,7 @@ export class LoginForm {
     if (this.value.isKept) this.set({ isKept: await this.#isKeepingMeant() })
     const { company, employee, proxyFor, ...others } = this.value
     const { signInByPassword } = await fetchCode(() => import('./ways'))
-    await signInByPassword({
+    const refusal = await signInByPassword({
       ...others,
       company: company.trim(),
       employee: employee.trim(),
@@ -112,6 +112,8 @@ export class LoginForm {
     })
     this.#captcha = { round: this.#captcha.round + 1, isRight: false }
     this.#host.requestUpdate()
+    // What is typed next takes its place.
+    if (refusal) this.#host.querySelector<HTMLInputElement>('#employeePassword')?.select()
   }
 
   #isKeepingMeant = async () =>

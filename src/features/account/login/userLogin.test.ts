@@ -53,9 +53,12 @@ function set(change: Partial<Settings>) {
 test('signs in with the right password only, each time with a new answer of the captcha service', async () => {
   const { suite } = await openApp()
   await signIn('demo', 'e1001', 'wrong')
-  await reads('The employee code or the password is wrong.')
+  await sees('The employee code or the password is wrong.')
   set({ reCaptchaFake: 'second' })
-  await field('Password').fill('demo')
+  await press('Ok')
+  // The next one is typed in its place.
+  await expect.element(field('Password')).toHaveFocus()
+  await userEvent.keyboard('demo')
   await press('Sign in')
   await opens('home')
   expect(suite.asked('getAppConfiguration')[0]!.query.SubscriptionName).toBe('DEMO')
