@@ -79,7 +79,12 @@ export async function readCompanyConfiguration(company: string) {
   // Its servers are known by its code alone.
   setProductionServer(asked)
   const { code, data: answer } = await reading
-  if (code !== 1 || !answer || asked !== wanted) return
+  if (asked !== wanted) return
+  if (code !== 1 || !answer) {
+    // A company without a record has nothing switched on.
+    sessionVars.SelvaneRemGeoConfig ??= companyConfiguration()
+    return
+  }
   const before = (held ? held === asked : user) ? companyConfiguration() : {}
   const data = { ...answer, isPunchIn: answer.isPunchIn ?? before.isPunchIn }
   held = asked

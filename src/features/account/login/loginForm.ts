@@ -39,8 +39,11 @@ type Needed = (typeof needed)[number]
 export class LoginForm {
   value = {
     ...empty,
-    company: remembered('SelvaneRememberBLCompanyCode') || remembered('SelvaneRememberCompanyCode'),
-    // Who comes back from another page before the login, such as that for a new password, doesn't type it again.
+    // Who comes back from another page before the login, such as that for a new password, doesn't type them again.
+    company:
+      sessionVars.typedCompanyCode ||
+      remembered('SelvaneRememberBLCompanyCode') ||
+      remembered('SelvaneRememberCompanyCode'),
     employee: sessionVars.typedEmployeeCode ?? remembered('SelvaneRememberEmployeeCode'),
   }
   /** Those that were asked for; each is marked while it is missing. */

@@ -1,4 +1,4 @@
-import { remembered } from '#base/store'
+import { getCompanyCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
@@ -17,7 +17,7 @@ const { messageSubject } = textMessages
 /** Binds the phone to an employee, who then signs in with a PIN of their own. */
 export default class SetQuickPin extends HandedPage<string> {
   /** The company's code. */
-  protected readonly given = remembered('SelvaneRememberBLCompanyCode')
+  protected readonly given = getCompanyCode()
   protected readonly list = 'user_login'
   private form = new Form(
     this,

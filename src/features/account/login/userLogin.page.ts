@@ -33,7 +33,7 @@ export default class UserLogin extends View {
   @state() private bound?: BoundUser
   @state() private byPin = isBound(this.company) && hasSecret('uude')
   @state() private biometry?: { kind: string; icon: TemplateResult }
-  /** Settles once the company's switches are in force; with false where they did not come. */
+  /** Settles with false where there is no such company; gone where its switches did not come. */
   private reading?: Promise<boolean>
 
   private get company() {
@@ -70,12 +70,13 @@ export default class UserLogin extends View {
 
   private readCompany() {
     const { company } = this
+    // A finger that this phone knows waits for nobody.
+    this.findBiometry()
     const reading: Promise<boolean> = useCompany(company).then(isKnown => {
-      if (!isKnown || this.signal.aborted || company !== this.company) {
-        // The next tap asks again.
-        if (this.reading === reading) this.reading = undefined
-        return false
-      }
+      const isWanted = isKnown && !this.signal.aborted && company === this.company
+      // The next tap asks again.
+      if (!(isWanted && isCompanyKnown()) && this.reading === reading) this.reading = undefined
+      if (!isWanted) return false
       remember('SelvaneRememberBLCompanyCode', company)
       this.findBiometry()
       this.requestUpdate()
@@ -135,7 +136,8 @@ export default class UserLogin extends View {
 
   private more = async () => {
     // What it offers follows the company's switches. A slow server doesn't keep the rest from the user for long.
-    await Promise.race([this.reading, pause(3000)]).finally(loading())
+    const reading = this.reading ?? (this.company && this.readCompany())
+    await Promise.race([reading, pause(3000)]).finally(loading())
     const { company, employee, password } = this.typed.value
     const choice = await showPopup('loginOptions', {
       isBound: !!this.bound,

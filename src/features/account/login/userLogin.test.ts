@@ -347,6 +347,28 @@ test('sets a PIN, typed twice, with the right password', async () => {
   await opens('home')
 })
 
+test('a PIN can be set though the switches fail, and the way back finds the company code as it was typed', async () => {
+  await openApp({
+    prepare: suite => suite.trouble('getAppConfiguration', { status: 503, times: Infinity }),
+  })
+  await fill('DEMO', 'E1001')
+  await press('More')
+  await press('Quick PIN')
+  await sees('Set a quick PIN')
+  await press('Back to sign in')
+  await expect.element(field('Company code')).toHaveValue('DEMO')
+})
+
+test('switches that failed come with the next tap', async () => {
+  const { suite } = await openApp({
+    prepare: suite => suite.trouble('getAppConfiguration', { status: 503 }),
+  })
+  await fill('DEMO', 'E1001')
+  await untilCalm(suite)
+  await press('More')
+  await sees('Punch with your face')
+})
+
 async function openBound(company = 'DEMO', employee = 'E1001') {
   const { suite } = await openApp({ company, as: employee })
   await savePin(company, employee, '2468', { Token: user!.authToken! })
