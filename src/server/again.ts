@@ -17,6 +17,8 @@ export interface Trace<Answer> {
 /** What a change without a clear answer has left for another try. */
 export interface FirstTry {
   at: number
+  /** Until then it may still come to its list. */
+  lateUntil?: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
   isIt?: Trace<unknown>['isIt']

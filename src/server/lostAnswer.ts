@@ -81,10 +81,8 @@ export type OpenChanges = ReturnType<typeof openChanges> | undefined
  */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
-  // None comes late any more.
-  const at = Date.now() - lateness
   for (const [name, before] of changes)
-    sessionVars.unanswered.set(name, before ? { at, before } : { at: 0, before: [] })
+    sessionVars.unanswered.set(name, before ? { at: Date.now(), before } : { at: 0, before: [] })
 }
 
 /**
@@ -161,6 +159,8 @@ class Change extends Asking {
       // Its server has said that it failed: another try looks first, where it can.
       if (isSlip) error.mayBeDone = !!isLeftToUser
       if (isSlip || isLeftToUser) throw error
+      // A punch brings what was there `before`, and shows at once: nobody at the gate waits for it, unless a gateway did.
+      if (!this.#trace?.before || hasFailed(error)) first.lateUntil = Date.now() + lateness
     } finally {
       underWay.delete(name)
     }
@@ -264,14 +264,11 @@ class Change extends Asking {
     throw this.#leftToUser()
   }
 
-  /**
-   * Some servers are done late, or show it late: another try is worth the wait. A punch brings what was there `before`, and
-   * shows at once: nobody at the gate waits.
-   */
+  /** Some servers are done late, or show it late: another try is worth the wait. */
   async #lookForLong(before: unknown[]) {
     for (;;) {
       const found = await this.#look(before)
-      if (found || this.#trace!.before || Date.now() > this.#first.at + lateness) return found
+      if (found || Date.now() > (this.#first.lateUntil ?? 0)) return found
       await pause(2000, this.#login)
     }
   }
