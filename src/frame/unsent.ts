@@ -139,6 +139,7 @@ export function waitsAt(list: string) {
 /** The login is over. */
 export function forgetEntries() {
   entries.clear()
+  unclear.clear()
 }
 
 export const unsentAt = (place: string) => entries.get(place)?.held()
@@ -209,38 +210,28 @@ export const lossUnder = (tab?: string) =>
 /** What waits for the way back to a later step of the history than this one. */
 export const waitsPast = (step: number) =>
   [...entries].flatMap(([place, { keptAt = -1, view, title, under, held }]): Entered[] => {
-    if (keptAt <= step || !view || unclear.has(view) || !held()) return []
+    if (keptAt <= step || !view || isUnclear(view) || !held()) return []
     const loss = view.isConnected ? undefined : lossUnder(under || title)
     return [{ isUnsent: true, place, loss, letGo: () => forget(place) }]
   })
 
-/** The views from which something went out of which nobody knows whether it has arrived, with all those around them. */
-const unclear = new WeakSet<Element>()
-
-function withThoseAround(view: Element) {
-  const all: Element[] = []
-  for (let element: Element | null = view; element; element = element.parentElement)
-    if ('isBroken' in element) all.push(element)
-  return all
-}
+/** The views from which something went out of which nobody knows whether it has arrived. */
+const unclear = new Set<Element>()
 
 /** While the user may go to look whether what this view has sent has arrived, what was entered there waits for their return. */
-export function keepWhileUnclear(view: Element, isSo: boolean) {
-  for (const one of withThoseAround(view)) isSo ? unclear.add(one) : unclear.delete(one)
-}
+export const keepWhileUnclear = (view: Element, isSo: boolean) =>
+  isSo ? unclear.add(view) : unclear.delete(view)
 
-export const isUnclear = (screen: Element) => unclear.has(screen)
+/** Whether this is such a view, or holds one. */
+export const isUnclear = (place: Node) => [...unclear].some(view => place.contains(view))
 
 waiting.past = waitsPast
 
 waiting.by = (place = '', step) => (entries.get(place)?.keptAt ?? Infinity) <= step
 
-waiting.beyond = (view, places) => {
-  const goes = withThoseAround(view).some(
-    one => unclear.has(one) && places.some(place => place.contains(one)),
-  )
-  return goes && [...entries.values()].some(entry => entry.view === view && entry.title && entry.held())
-}
+waiting.beyond = (view, places) =>
+  places.some(place => place.contains(view) && isUnclear(place)) &&
+  [...entries.values()].some(entry => entry.view === view && entry.title && entry.held())
 
 function leaveWaiting(place: string, { view: _, ...entry }: Entry) {
   const left = entry.held()
@@ -252,8 +243,8 @@ function leaveWaiting(place: string, { view: _, ...entry }: Entry) {
 export function forgetWith(view: AnyView, place: string) {
   const entry = entries.get(place)
   if (entry?.view !== view) return
-  const isUnclearNow = withThoseAround(view).some(one => unclear.has(one) && !one.isConnected)
-  if (entry.held() && isUnclearNow) leaveWaiting(place, entry)
+  // What has just been left is a tree of its own.
+  if (entry.held() && !view.isConnected && isUnclear(view.getRootNode())) leaveWaiting(place, entry)
   else forget(place)
 }
 
