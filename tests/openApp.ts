@@ -87,6 +87,8 @@ export async function openApp({
 
   fakeDevice.reset()
   clearToasts()
+  // What the former test has pressed opens nothing here.
+  document.body.click()
   location.hash = ''
   if (isStarted) await reloadPage()
   else {

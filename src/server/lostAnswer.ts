@@ -145,8 +145,11 @@ class Change extends Asking {
 
   async #send<Reply>(attempt: () => Promise<Reply>): Promise<Reply | undefined> {
     const first = this.#first
-    if (await this.#hasArrived()) return
-    await this.#noteBefore()
+    // All others go out at once: what a log-out sends needs the login that it ends.
+    if (this.#trace) {
+      if (await this.#hasArrived()) return
+      await this.#noteBefore()
+    }
     const name = (this.#again && this.#name?.()) || ''
     if (name) underWay.set(name, first)
     try {

@@ -52,7 +52,7 @@ const atLogin = () => expect.element(page.getByRole('textbox', { name: 'Company 
 test('log-out leaves no timer, request, message or data of the user behind', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
   await expect.poll(() => user!.mServiceJWT).toBeTruthy()
-  const { authToken } = user!
+  const { authToken, mServiceJWT } = user!
   await writeSecret('SelvaneKMSSAuthToekn', 'kept')
   const timer = vi.fn()
   after(20, timer)
@@ -77,6 +77,7 @@ test('log-out leaves no timer, request, message or data of the user behind', asy
   await expect
     .poll(() => suite.last('kelvoAuthLogout'))
     .toEqual({ authToken, subscriptionName: 'DEMO', source: 'mobile' })
+  expect(suite.asked('kelvoAuthLogout')[0]!.headers.get('Authorization')).toBe(`Bearer ${mServiceJWT}`)
   await expect
     .poll(
       () => suite.asked('loggerAnalytics').findLast(({ body }) => body.Event === 'logout')?.body.EventLabel,
