@@ -4,7 +4,7 @@ import { after, every } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { onBack } from '#frame/back'
-import { confirm, tell } from '#frame/popups'
+import { alert, confirm } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -48,6 +48,8 @@ export default class BiometricDashboard extends View {
   @state() private openEmployee = ''
 
   private employees = new Fetched(this, getEmployeeListNew)
+  /** Takes back what was told of the network last. */
+  private outdated = new AbortController()
 
   override init() {
     const { signal } = this
@@ -64,15 +66,23 @@ export default class BiometricDashboard extends View {
     every(100_000, keepSessionAlive, signal)
     // A phone that slept must not find its operator idle.
     addEventListener('visibilitychange', restartIdleTimer, { capture: true, signal })
-    addEventListener('offline', () => tell('Device is Offline'), { signal })
+    addEventListener('offline', () => this.tellLine('Device is Offline'), { signal })
     addEventListener(
       'online',
       () => {
-        tell('Device is Online')
+        this.tellLine('Device is Online')
         after(5000, this.sync, signal)
       },
       { signal },
     )
+  }
+
+  /** Nobody may have read for hours: what no longer holds goes. */
+  private tellLine(message: string) {
+    this.outdated.abort()
+    this.outdated = new AbortController()
+    const { signal } = this.outdated
+    alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) }, { signal })
   }
 
   private sync = async () => {

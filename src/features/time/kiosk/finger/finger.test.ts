@@ -133,6 +133,16 @@ test('tells what the reader did not read', async () => {
   await expect.element(dialog()).toHaveTextContent(connect)
 })
 
+test('a kiosk tells only how its network is now', async () => {
+  const { online } = await openPunchScreen()
+  online(false)
+  await expect.element(dialog()).toHaveTextContent('Device is Offline')
+  online(true)
+  await expect.element(dialog()).toHaveTextContent('Device is Online')
+  await button('Ok').click()
+  await expect.element(dialog()).not.toBeInTheDocument()
+})
+
 test('keeps punches while offline, and sends those of every operator of the company once', async () => {
   const { suite, online, punches } = await openPunchScreen()
   online(false)
