@@ -66,6 +66,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     // The type says what else is saved.
     await this.types.answer()
     if (this.form.values.type && !this.type && this.types.error) return tell(noTypes)
+    await this.organizations.answer()
     await this.form.send(values => {
       const organization = asGiven(values.organization, this.organizations.value)
       return saveOkr(writtenObjective({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))

@@ -27,6 +27,22 @@ test('a key result that was begun is not taken for a change of its objective onc
   await expect.element(field('Title')).toHaveValue('Spare belts')
 })
 
+test("an organization's objective that has waited goes out whole, though its lists come last", async () => {
+  const { suite } = await openOkrs('M1001')
+  await quickAction('Create objective')
+  await choose('OKR type', 'Organization')
+  await choose('Organization', 'Kelvo Textiles')
+  await fillOkr('Save energy', '2026-11-02', '2026-12-20')
+  await startAgain({ as: 'M1001', route: 'okrDashboard', suite })
+  const tellLists = ['getOkrTypeByRole', 'getOkrOrgList'].map(key => suite.hold(key))
+  await quickAction('Create objective')
+  await expect.element(field('Title')).toHaveValue('Save energy')
+  await save()
+  for (const tell of tellLists) tell()
+  await expect.poll(() => suite.asked('createOkr')).toHaveLength(1)
+  expect(suite.last('createOkr')).toMatchObject({ okrType: 8, organizationId: 1 })
+})
+
 test('an employee builds a tree, edits, aligns and deletes, and "back" never meets a saved form', async () => {
   const { suite } = await openOkrs('E1001', { route: 'holiday_list' })
   location.hash = 'okrDashboard'
