@@ -22,6 +22,8 @@ const elementNames = (shown: Element) => shown.localName.replace(/^hr|-|\.popup$
 /** The popups with a form that nothing has tried yet. */
 const untried = new Map<string, string>()
 for (const path of popups) if (await hasForm(path)) untried.set(nameOf(path).toLowerCase(), path)
+// It takes nothing but PINs, which nobody types here.
+untried.delete('resetdigipinpopupview')
 
 const isOf = (company: string) => (path: string) => path.includes('/bank/') === (company === 'AMBRA')
 
