@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 
 test("shows today's state at home and leads to the calendar", async () => {
@@ -20,6 +22,22 @@ test("shows today's state at home and leads to the calendar", async () => {
   await expect.element(page.getByRole('heading', { name: 'March 2026' })).toBeVisible()
   await untilCalm(suite)
   expect(suite.asked('GetEmployeeAttendance')).toHaveLength(asked)
+})
+
+test("yesterday's state is never shown as today's", async () => {
+  const { suite } = await openApp({ as: 'E1001', now: '2026-03-15T06:00Z' })
+  await keepSignedIn(suite)
+  const widget = page.getByRole('region', { name: 'Attendance' })
+  await expect.element(widget).toHaveTextContent('Weekly off')
+  navigate('holiday_list')
+  await expect.element(widget).not.toBeInTheDocument()
+  await comeBack(suite, 24 * 60)
+  const tellMonth = suite.hold('GetEmployeeAttendance')
+  navigate('home')
+  await expect.element(widget).toBeVisible()
+  expect(widget.element().textContent).not.toContain('Weekly off')
+  tellMonth()
+  await expect.element(widget).toHaveTextContent('Not in yet')
 })
 
 test('a night’s shift is one day at work, on both cards and in the calendar', async () => {

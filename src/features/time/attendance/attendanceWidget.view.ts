@@ -1,3 +1,4 @@
+import { type Day, today } from '#base/days'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
@@ -15,6 +16,7 @@ import { type AttendanceDay, attendanceFields, attendanceNews, freshToday } from
 import { getHours } from './times'
 
 interface Today {
+  on: Day
   canApplyFor: string[]
   day?: AttendanceDay
 }
@@ -35,14 +37,15 @@ export default class AttendanceWidget extends View {
   private today = new Fetched(this, async () => {
     this.fields ??= this.readFields()
     const [{ canApplyFor }, { day }] = await Promise.all([freshToday(), dayAtWork(), soon(this.fields)])
-    sessionVars.attendanceAtHome = { canApplyFor, day }
+    sessionVars.attendanceAtHome = { on: today(), canApplyFor, day }
     return sessionVars.attendanceAtHome
   })
 
   constructor() {
     super()
-    // On the way back to the home page it stands there at once.
-    this.today.value = sessionVars.attendanceAtHome
+    // On the way back to the home page it stands there at once, but for yesterday's.
+    const last = sessionVars.attendanceAtHome
+    if (last?.on === today()) this.today.value = last
   }
 
   override init() {
