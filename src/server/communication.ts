@@ -158,8 +158,10 @@ export async function communication<T>(call: Call): Promise<T> {
   } catch (error) {
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
-    const failure = isAnswered ? error : new RequestError('', 0)
-    failure.mayBeDone = isSent && unanswered.includes(failure.status) && changes
+    const isUnderWay = isSent && changes
+    // What we give up is as what a gateway gives up.
+    const failure = isAnswered ? error : new RequestError('', late && isUnderWay ? 504 : 0)
+    failure.mayBeDone = isUnderWay && unanswered.includes(failure.status)
     throw failure
   } finally {
     clearTimeout(timer)

@@ -44,7 +44,7 @@ const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, paus
 /** So long whoever sends the same content means the same one. Later only the user knows. */
 const sameFor = 120_000
 
-/** So long after it got lost a change may still come to its list. */
+/** So long after nobody waited for it any more a change may still come to its list. */
 const lateness = 17_000
 
 const saysDone = /\balready\b|\bduplicate\b/i
@@ -162,8 +162,8 @@ class Change extends Asking {
       // Its server has said that it failed: another try looks first, where it can.
       if (isSlip) error.mayBeDone = !!isLeftToUser
       if (isSlip || isLeftToUser) throw error
-      // A punch brings what was there `before`, and shows at once: nobody at the gate waits for it, unless a gateway did.
-      if (!this.#trace?.before || hasFailed(error)) first.lateUntil = Date.now() + lateness
+      // Its server was too slow for a gateway, or for us, and may be at it still.
+      if (hasFailed(error)) first.lateUntil = Date.now() + lateness
     } finally {
       underWay.delete(name)
     }
@@ -195,15 +195,19 @@ class Change extends Asking {
     first.isIt = trace.isIt
     first.before = trace.before
     if (first.before) return
-    first.before = await within(2000, readRows(trace, { mayRecall: true })).catch(() => undefined)
-    this.#tellFormer(first.before)
+    const kind = kindOf(this.#name!())
+    const former = [...(sessionVars.unanswered ?? [])].filter(([name]) => kindOf(name) === kind)
+    // What got lost may have come to the list since it was read.
+    const mayRecall = !former.some(([, { before }]) => before)
+    first.before = await within(2000, readRows(trace, { mayRecall })).catch(() => undefined)
+    this.#tellFormer(former, first.before)
   }
 
   /** Who corrects what had no clear answer, such as its sum, would ask for both. */
-  #tellFormer(found: unknown[] = []) {
+  #tellFormer(former: [string, FirstTry][], found: unknown[] = []) {
     const rows = found.map(row => JSON.stringify(row))
-    for (const [name, { at, before, isIt }] of sessionVars.unanswered ?? []) {
-      if (!before || !isIt || kindOf(name) !== kindOf(this.#name!())) continue
+    for (const [name, { at, before, isIt }] of former) {
+      if (!before || !isIt) continue
       // The same words in another conversation say nothing of it.
       if (before.length && !before.some(row => rows.includes(JSON.stringify(row)))) continue
       // From now on this one may stand there, too.
@@ -287,7 +291,7 @@ class Change extends Asking {
     let isOver = false
     let isKnown = false
     const steps = async () => {
-      for (const wait of [0, 1500, 3000]) {
+      for (const wait of [0, 1000, 2000]) {
         await pause(wait, this.#login)
         // The user may have changed it anew.
         if (isOver) return

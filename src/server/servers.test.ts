@@ -340,14 +340,12 @@ function cutOff() {
   return end
 }
 
-test('what came to its list long after its answer got lost is not sent again, however soon Retry is pressed', async () => {
+test('what came to its list long after a gateway gave it up is not sent again, however soon Retry is pressed', async () => {
   const { suite } = await openRaising()
   const former = await getRaised()
   suite.alter('raised', () => former)
-  const connect = cutOff()
+  suite.trouble('raise', { isLost: 504 })
   const sent = raise('Lamp')
-  await expect.poll(() => suite.asked('raise').length).toBe(1)
-  connect()
   await message.getByRole('button', { name: 'Retry' }).click()
   await pause(5000)
   suite.alter('raised', all => all)
@@ -438,7 +436,10 @@ test('what got lost says nothing of something else, nor of another place', async
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await late).toBe('AbortError')
   add('Bell')
-  expect(await raise('Door')).toBe(3)
+  const door = raise('Door')
+  await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
+  await message.getByRole('button', { name: 'Retry' }).click()
+  expect(await door).toBe(3)
   // What stands there has another photo.
   expect(await raise('Bell', photo('the back door'))).toBe(4)
 })
