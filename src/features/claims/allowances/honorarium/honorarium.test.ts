@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import type { Address } from '#frame/pages'
 import { allowanceIds } from '#suite/claims/allowances/types'
 import { claimsOf, fileClaim } from '#suite/claims/store'
 import { findPerson } from '#suite/company'
@@ -16,6 +17,7 @@ import {
   upload,
 } from '#tests/allowanceWalks'
 import { fill, told } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { button, field, marks, sees } from '#tests/taps'
 
 const request = 'Honorarium Request'
@@ -109,6 +111,19 @@ test('another request is not taken for the one that got lost on its way', async 
   await sees(/know yet whether it has arrived/)
   await button('Retry').click()
   await savedAs(/Your request has been submitted/)
+})
+
+test('a request that has waited goes out with its month, though the months come last', async () => {
+  const { suite } = await startAllowance(request)
+  await pick('New', 'Certified Credit Analyst')
+  await fill({ 'Proposed Exam Month': 'February 2027' })
+  await startAgain({ as: 'E1001', company: 'AMBRA', suite, route: location.hash.slice(1) as Address })
+  const tellMonths = suite.hold('bindMonthYearHonorarium')
+  await acceptDisclaimers()
+  await button('Submit').click()
+  tellMonths()
+  await savedAs(/Your request has been submitted/)
+  expect(sentClaim(suite, 'save_honorarium_request').MonthID).toBeTruthy()
 })
 
 test('a request needs its type, a picked course and an open period', async () => {

@@ -35,12 +35,12 @@ interface Values {
 const typeFirst = 'Please select course type first!'
 
 /** A renewal passes without its date. */
-const validationsCheck = ({ type, course, period }: Values) => ({
+const validationsCheck = ({ type, course }: Values, isPeriodListed: boolean) => ({
   type: !type && typeFirst,
   course: !course && 'Please select course name.',
   period:
     courseTypeOf(type).period !== 'day' &&
-    !period &&
+    !isPeriodListed &&
     'Please select Proposed Exam Month/ Membership Renewal Month.',
 })
 
@@ -49,9 +49,12 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
   private selection = new AddressedClaim(this, 'claim_honorariumRequest')
   private surroundings = new Surroundings(this, this.selection, 'secondService')
 
-  private form = new Form<Values>(this, { type: '', period: '' }, validationsCheck, {
-    title: textMessages.messageTitle.ohSnapTitle,
-  })
+  private form: Form<Values> = new Form<Values>(
+    this,
+    { type: '', period: '' },
+    values => validationsCheck(values, !!this.listed),
+    { title: textMessages.messageTitle.ohSnapTitle },
+  )
 
   private courses = new Following(this, () => this.form.values.type, getCoursesToRequest)
 
@@ -79,14 +82,19 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
     return courseTypeOf(this.form.values.type)
   }
 
+  private get listed() {
+    return this.periods.value?.find(({ value }) => value === this.form.values.period)
+  }
+
   private choose(course?: HonorariumCourse) {
     this.form.set({ course: ifApplicable(course), period: '' })
   }
 
   private submit = async () => {
+    await this.periods.answer()
     if (!this.form.check()) return
+    const { listed } = this
     const { type, course, period } = this.form.values
-    const listed = this.periods.value?.find(({ value }) => value === period)
     await submitAllowance(
       this,
       { key: 'save_honorarium_request', whenSaved: 'Honorarium request submitted successfully.' },
