@@ -30,8 +30,11 @@ export function savePost(
     Media: media,
     Documents: documents,
   })
+  if (changed) return wallService.post('updatePost', form, saved, harmless)
+  // It may stand nowhere until the group's approver has seen it: only its user can look.
+  if (GroupID) return wallService.post('createPost', form, saved)
   // Events aren't among one's own posts.
   const listed = () => (isEvent ? getEvents() : getSocialWallList({ ...noWallFilter, postType: 'myPost' }))
   const added = addsTo(listed, isEvent ? { content, eventName } : { content }, ({ status }) => ({ status }))
-  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, changed ? harmless : added)
+  return wallService.post('createPost', form, saved, added)
 }

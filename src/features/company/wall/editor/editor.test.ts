@@ -39,7 +39,6 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   await choose(/^Attach a document/, new File(['%PDF'], 'Plan.pdf'))
   await pick('Group (optional)', 'Cricket club')
   await editor.getByLabelText('Allow comments').click()
-  suite.trouble('socialWall/createPost', { isLost: true })
   await button('Post', editor).click()
 
   const post = postCard('Our new line')
@@ -77,6 +76,7 @@ test('posts a video as the only medium, and once', async () => {
   await choose('Add a video', video(limit))
   await choose('Add pictures', await picture('a.png'))
   await told('You can add only one file.')
+  suite.trouble('socialWall/createPost', { isLost: true })
   const send = button('Post').element() as HTMLElement
   send.click()
   send.click()
