@@ -137,7 +137,10 @@ class Change extends Asking {
   override send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean): Promise<Reply | undefined> {
     if (typeof this.#again !== 'string' || !isBeside || !this.#name) return this.#send(attempt)
     const kind = kindOf(this.#name())
-    const start = () => this.#send(attempt)
+    const start = () => {
+      this.#login.throwIfAborted()
+      return this.#send(attempt)
+    }
     const end = Promise.resolve(newest.get(kind)).then(start, start)
     newest.set(kind, end)
     return end

@@ -11,6 +11,7 @@ import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { connectChatSocket } from '#features/company/chat/connection'
 import { restartIdleTimer } from '#session/idle'
+import { logoutApp } from '#session/logout'
 import type { Answer } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
@@ -240,6 +241,20 @@ test('of two changes beside the work the newer one wins, though the older one is
   suite.trouble('updateMenuItem', { status: 504 })
   await Promise.all([set(1), set(0)])
   expect(suite.asked('updateMenuItem').map(({ body }) => body.value)).toEqual([1, 1, 0])
+})
+
+test('what waits for another change beside the work does not outlive the login', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const set = (value: number) =>
+    microService
+      .post('updateMenuItem', { id: 1, value }, unread, { ...harmless, loader: false })
+      .catch(error => error.name)
+  suite.hold('updateMenuItem')
+  const both = Promise.all([set(1), set(0)])
+  await expect.poll(() => suite.held).toBe(1)
+  logoutApp()
+  expect(await both).toEqual(['AbortError', 'AbortError'])
+  expect(suite.asked('updateMenuItem')).toHaveLength(1)
 })
 
 test('a change that the user gave up while it hung is not tried again after a newer one', async () => {
