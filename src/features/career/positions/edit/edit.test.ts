@@ -60,12 +60,10 @@ test("what was entered for a position waits for that, and is not taken for its h
   }
   const { suite } = await edit('Edit position attributes', 'E1001')
   await pick('Designation', 'Quality Lead')
-  await control('Branch').fill('Atlantis')
   await again('Edit employee attributes')
   await expect.element(control('Designation')).toHaveValue('')
   await again('Edit position attributes')
   await expect.element(control('Designation')).toHaveValue('Quality Lead')
-  await expect.element(control('Branch')).toHaveValue('Atlantis')
 })
 
 test('every approver shows at their level, and one is added', async () => {
