@@ -140,7 +140,7 @@ test('passes over a row without a name, and wishes for any occasion, also withou
   expect(popup.getByLabelText('To').elements()).toEqual([])
   await popup.getByLabelText('Subject').fill('Congratulations to you both!')
   // A reply without a code counts as sent.
-  suite.trouble('sendWishEmail', { reply: {} })
+  suite.trouble('sendWishEmail', { reply: { data: null } })
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(popup).not.toBeInTheDocument()
   await expect
