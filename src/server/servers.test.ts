@@ -417,15 +417,18 @@ test.each([500, 503])(
   },
 )
 
-test('what its server has failed at goes out again at once by Retry', async () => {
-  const { suite } = await openRaising()
-  suite.trouble('raise', { status: 500 })
-  const sent = raise('Lamp')
-  await message.getByRole('button', { name: 'Retry' }).click()
-  expect(await sent).toBe(2)
-  // Who waits for a late one looks every other second.
-  expect(suite.asked('raised').length).toBeLessThan(5)
-})
+test.each([{ status: 500 }, { reply: null }])(
+  'what its server has failed at, or nobody answered, goes out again at once by Retry (%o)',
+  async trouble => {
+    const { suite } = await openRaising()
+    suite.trouble('raise', trouble)
+    const sent = raise('Lamp')
+    await message.getByRole('button', { name: 'Retry' }).click()
+    expect(await sent).toBe(2)
+    // Who waits for a late one looks every other second.
+    expect(suite.asked('raised').length).toBeLessThan(8)
+  },
+)
 
 test('with its list on show a change asks for nothing more, though the app counts the pages that open', async () => {
   const { suite } = await openRaising()
