@@ -245,7 +245,9 @@ export const core: Answers['core'] = {
       return { ID: id, Description: description, MaxPinCode: digits, MinPinCode: digits }
     }),
   }),
-  generalDetails({ company, body }) {
+  generalDetails({ company, person, body }) {
+    if (body.TransType === 'GetEduAllowanceChildCount')
+      return { Table1: [{ ChildCount: claimsBeside(company, person) }] }
     const [master, above] = educationLists[body.TransType] ?? refuse('There is no such list.')
     return {
       Table1: entriesOf(company, master)

@@ -1,5 +1,17 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, inside, list, map, named, number, type Read, record, rowsWith, text } from '#server/read'
+import {
+  type Id,
+  inside,
+  list,
+  map,
+  named,
+  number,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+} from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
 import type { Approval } from '../../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord, recordWith } from '../../form/fields'
@@ -91,6 +103,14 @@ export const educationList = (
       orNone,
     ),
 })
+
+export const getGeneralDetailsEduChild = async (countryId: string) =>
+  coreService.post(
+    'generalDetails',
+    await generalRequest('GetEduAllowanceChildCount', { CountryID: Number(countryId) }),
+    unread,
+    { loader: false, zeroIsNone: true },
+  )
 
 const employee = record({
   code: named('employeeCode', text),

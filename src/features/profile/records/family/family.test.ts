@@ -53,6 +53,9 @@ test('a daughter is added with her allowance and approved; a third child gets no
   await told('Details sent for approval')
   await expect.element(row('Diya Nair')).toHaveTextContent('Pending')
   expect(suite.last('getFamilyMaster')).toMatchObject({ FamilyMemberId: '0', tabId: 5 })
+  expect(suite.asked('generalDetails').map(({ body }) => body)).toContainEqual(
+    expect.objectContaining({ TransType: 'GetEduAllowanceChildCount', CountryID: 47, Combinationid: 31 }),
+  )
   expect(pairs(suite)).toEqual(
     expect.arrayContaining([
       'Age=12',

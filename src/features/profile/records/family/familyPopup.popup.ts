@@ -1,13 +1,15 @@
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId, yes } from '#server/read'
+import { Following } from '#ui/following'
 import { sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import type { FieldConfig, ProfileStoredRecord } from '../../form/fields'
 import { ProfileForm } from '../../form/profileForm'
-import { type Addressed, type Family, saveFamilyDetails } from './family.server'
+import { type Addressed, type Family, getGeneralDetailsEduChild, saveFamilyDetails } from './family.server'
 import { isAccountField, MemberAccounts } from './memberAccounts'
 import { memberForm, memberValues } from './memberForm'
+import { claimsAllowance } from './memberRules'
 
 interface Options {
   /** None for a member who is being added. */
@@ -39,6 +41,16 @@ export default class FamilyPopup extends View<Options> {
     },
     { isEager: true },
   )
+
+  constructor() {
+    super()
+    // The server is asked for its count; the limit is checked against the list, which tells this member from the others.
+    new Following(
+      this,
+      () => claimsAllowance(this.form.answers) && { country: this.form.answers.value('CountryId') },
+      ({ country }) => getGeneralDetailsEduChild(country),
+    )
+  }
 
   protected override willUpdate() {
     const { fields, dataModel: record, family } = this.options

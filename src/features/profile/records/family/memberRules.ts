@@ -161,3 +161,7 @@ export const memberRules = (allowance: Allowance, otherClaims: number): ProfileR
 
 export const firstAndLastNameHandler: ProfileRule = () =>
   each(['FirstName', 'LastName'], { typing: inTurn(without(/\s/), allowing(/[a-z]/i)) })
+
+export const claimsAllowance = (answers: ProfileAnswers) =>
+  answers.openFields.some(({ fieldCode }) => isSame(fieldCode, 'IsEducationAllowance')) &&
+  isTrue(answers, 'IsEducationAllowance')
