@@ -21,6 +21,8 @@ export interface FirstTry {
   lateUntil?: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
+  /** Nobody knows what stood there before. */
+  isGuess?: boolean
   isIt?: Trace<unknown>['isIt']
 }
 

@@ -41,10 +41,13 @@ function isAnyPage(reply: unknown, name: string) {
 /** Gives nothing where it takes longer. */
 const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
 
-/** So long whoever sends the same content means the same one. Later only the user knows. */
-const sameFor = 120_000
+/** So long whoever sends the same once more may mean the one that had no clear answer. Later it is another one. */
+const openFor = 600_000
 
-/** So long after nobody waited for it any more a change may still come to its list. */
+/** A gateway that gave up sooner wasn't waiting for a slow server. */
+const patience = 2000
+
+/** So long after nobody waited for a slow server any more a change may still come to its list. */
 const lateness = 17_000
 
 const saysDone = /\balready\b|\bduplicate\b/i
@@ -56,9 +59,12 @@ const saysGone =
 
 const tryAgain = "We don't know yet whether it has arrived. Please try again."
 
-const unreached = () => new RequestError('', 0)
+/** The user is asked to look: "Retry" is only the second button there. */
+const mayDouble = (message = '') => Object.assign(new RequestError(message, 0), { mayBeDone: true })
 
 const kindOf = (name: string) => name.split(' ', 1)[0]!
+
+const openTries = () => [...(sessionVars.unanswered ?? [])].filter(([, { at }]) => Date.now() - at < openFor)
 
 /** The end of the newest change of each kind that goes out beside the user's work. */
 const newest = new Map<string, Promise<unknown>>()
@@ -70,19 +76,17 @@ const hasSecret = /otp|password|pin"|syncVal/i
 
 /** What may have arrived although nobody knows, for the app's next start. */
 export const openChanges = () =>
-  [...(sessionVars.unanswered ?? []), ...underWay]
+  [...openTries(), ...underWay]
     .filter(([name]) => !hasSecret.test(name))
     .map(([name, { before }]) => [name, before] as const)
 export type OpenChanges = ReturnType<typeof openChanges> | undefined
 
-/**
- * However long ago it was: who finds the form again has yet to send it. Where nobody knows what stood there before, any row
- * may be it, and only the user can tell.
- */
+/** However long ago it was: who finds the form again has yet to send it. */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
+  // Where nobody knows what stood there before, any row may be it.
   for (const [name, before] of changes)
-    sessionVars.unanswered.set(name, before ? { at: Date.now(), before } : { at: 0, before: [] })
+    sessionVars.unanswered.set(name, { at: Date.now(), before: before ?? [], isGuess: !before })
 }
 
 /**
@@ -93,7 +97,7 @@ export function takeBackChanges(changes: OpenChanges = []) {
 class Change extends Asking {
   /** Shared with whoever sends the same once more. */
   #first: FirstTry = { at: 0 }
-  /** It may be meant as another one than the first try. */
+  /** The user has tapped anew, and may mean another one than the first try. */
   #mayBeNew = false
   /** What is new may stand on another page of its list. */
   #isElsewhere = false
@@ -107,10 +111,11 @@ class Change extends Asking {
     this.#again = again
     if (typeof again === 'object') this.#trace = again
     this.#name = this.#trace?.name ?? name
-    const last = this.#name && sessionVars.unanswered?.get(this.#name())
+    const own = this.#name?.()
+    const last = openTries().find(([name]) => name === own)?.[1]
     if (!last) return
     this.isUnclear = true
-    this.#mayBeNew = Date.now() - last.at > sameFor
+    this.#mayBeNew = true
     this.#first = last
   }
 
@@ -147,13 +152,15 @@ class Change extends Asking {
   }
 
   async #send<Reply>(attempt: () => Promise<Reply>): Promise<Reply | undefined> {
-    const first = this.#first
+    this.arrived = undefined
     // All others go out at once: what a log-out sends needs the login that it ends.
     if (this.#trace) {
       if (await this.#hasArrived()) return
       await this.#noteBefore()
     }
+    const first = this.#first
     const name = (this.#again && this.#name?.()) || ''
+    const sentAt = Date.now()
     if (name) underWay.set(name, first)
     try {
       return await attempt()
@@ -166,7 +173,7 @@ class Change extends Asking {
       if (isSlip) error.mayBeDone = !!isLeftToUser
       if (isSlip || isLeftToUser) throw error
       // Its server was too slow for a gateway, or for us, and may be at it still.
-      if (hasFailed(error)) first.lateUntil = Date.now() + lateness
+      if (hasFailed(error) && Date.now() - sentAt > patience) first.lateUntil = Date.now() + lateness
     } finally {
       underWay.delete(name)
     }
@@ -178,17 +185,19 @@ class Change extends Asking {
 
   /** Whether the try before, which had no clear answer, has done it. */
   async #hasArrived() {
-    const { before } = this.#first
-    if (!this.#trace || !this.isUnclear || !before) return false
-    if (await this.#lookForLong(before)) {
-      if (!this.#mayBeNew || this.#trace.before) return true
-      this.#mayBeNew = false
-      this.arrived = undefined
-      throw this.#leftToUser()
-    }
+    const { isGuess, before } = this.#first
+    // What the user has seen since is none of its doing.
+    const seen = this.#trace?.before ?? before
+    if (!this.#trace || !this.isUnclear || !seen) return false
+    const hasArrived = !!(await this.#lookForLong(seen))
+    if (hasArrived && (!this.#mayBeNew || this.#trace.before)) return true
+    // From now on it is another one.
+    this.end(undefined)
+    this.#first = { at: 0 }
     this.isUnclear = false
-    this.#first.before = undefined
-    return false
+    if (!hasArrived) return false
+    if (isGuess) this.arrived = undefined
+    throw mayDouble(t('The same is there already. Please check before you send another one.'))
   }
 
   /** Notes what stands in its list before it goes out. A slow server isn't waited for. */
@@ -199,10 +208,11 @@ class Change extends Asking {
     first.before = trace.before
     if (first.before) return
     const kind = kindOf(this.#name!())
-    const former = [...(sessionVars.unanswered ?? [])].filter(([name]) => kindOf(name) === kind)
-    // What got lost may have come to the list since it was read.
+    const former = openTries().filter(([name]) => kindOf(name) === kind)
+    // What got lost may have come to the list since it was read, which is worth the wait.
     const mayRecall = !former.some(([, { before }]) => before)
-    first.before = await within(2000, readRows(trace, { mayRecall })).catch(() => undefined)
+    const read = within(mayRecall ? 2000 : 30_000, readRows(trace, { mayRecall }))
+    first.before = await read.catch(() => undefined)
     this.#tellFormer(former, first.before)
   }
 
@@ -219,7 +229,7 @@ class Change extends Asking {
       const message = t('What you sent at {time} has arrived. Please check before you send another one.', {
         time: timeOf(at),
       })
-      throw Object.assign(new RequestError(message, 0), { mayBeDone: true })
+      throw mayDouble(message)
     }
   }
 
@@ -248,7 +258,7 @@ class Change extends Asking {
   /** What the user reads as long as nobody knows what has become of it: the next try finds out where it can. */
   #notKnown() {
     if (typeof this.#again === 'string') return new RequestError(tryAgain, 0)
-    return Object.assign(unreached(), { mayBeDone: true })
+    return mayDouble()
   }
 
   /** Gives nothing where it isn't there. */

@@ -275,17 +275,15 @@ test('a change that the user gave up while it hung is not tried again after a ne
 
 const getRaised = () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet)
 
-const raise = (subject: string, file?: File, place?: string) =>
-  microService.post(
-    'raise',
-    formWith({ subject, file, place }),
-    id,
-    addsTo(
+const raise = (subject: string, { file, timeout }: { file?: File; timeout?: number } = {}) =>
+  microService.post('raise', formWith({ subject, file }), id, {
+    timeout,
+    ...addsTo(
       getRaised,
       one => one.subject === subject,
       one => one.id,
     ),
-  )
+  })
 
 /** A server that adds what is raised to a list, or to one of another place. */
 async function openRaising() {
@@ -333,9 +331,8 @@ test('what has not arrived is said so', async () => {
   const lost = raise('Lamp')
   await expect.element(message.getByText('It has not arrived. Please try again.')).toBeVisible()
   // Recorded late, it isn't sent again.
-  await message.getByRole('button', { name: 'Retry' }).click()
-  await expect.element(page.getByText('Loading')).toBeInTheDocument()
   add('Lamp')
+  await message.getByRole('button', { name: 'Retry' }).click()
   expect(await lost).toBe(2)
   expect(suite.asked('raise')).toHaveLength(1)
 })
@@ -355,18 +352,24 @@ function cutOff() {
   return end
 }
 
-test('what came to its list long after a gateway gave it up is not sent again, however soon Retry is pressed', async () => {
-  const { suite } = await openRaising()
-  const former = await getRaised()
-  suite.alter('raised', () => former)
-  suite.trouble('raise', { isLost: 504 })
-  const sent = raise('Lamp')
-  await message.getByRole('button', { name: 'Retry' }).click()
-  await pause(5000)
-  suite.alter('raised', all => all)
-  expect(await sent).toBe(2)
-  expect(suite.asked('raise')).toHaveLength(1)
-})
+test.each(['a gateway', 'the app'])(
+  'what came to its list long after %s gave it up is not sent again, however soon Retry is pressed',
+  async who => {
+    const { suite } = await openRaising()
+    const former = await getRaised()
+    suite.alter('raised', () => former)
+    const release = suite.hold('raise', who === 'a gateway' ? { isLost: 504 } : {})
+    const sent = raise('Lamp', { timeout: who === 'a gateway' ? undefined : 2500 })
+    await expect.poll(() => suite.held).toBe(1)
+    await pause(2500)
+    release()
+    await message.getByRole('button', { name: 'Retry' }).click()
+    await pause(5000)
+    suite.alter('raised', all => all)
+    expect(await sent).toBe(2)
+    expect(suite.asked('raise')).toHaveLength(1)
+  },
+)
 
 test('whoever loses the signal after sending reads that it may have arrived, and Retry sends it once', async () => {
   const { suite, online } = await openRaising()
@@ -386,24 +389,28 @@ test('whoever loses the signal after sending reads that it may have arrived, and
   expect(suite.asked('raise')).toHaveLength(1)
 })
 
-test('who sends another sum in place of what got lost reads that it has arrived', async () => {
-  const { suite, online } = await openRaising()
-  await getRaised()
-  const connect = cutOff()
-  const lost = raise('3000').catch(error => error.name)
-  await expect.poll(() => suite.asked('raise').length).toBe(1)
-  online(false)
-  await message.getByRole('button', { name: 'Ok' }).click()
-  expect(await lost).toBe('AbortError')
-  connect()
-  online(true)
-  const corrected = raise('3500')
-  await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
-  expect(suite.asked('raise')).toHaveLength(1)
-  // Who has looked means it.
-  await message.getByRole('button', { name: 'Retry' }).click()
-  expect(await corrected).toBe(3)
-})
+test.each([0, 3000])(
+  'who sends another sum in place of what got lost reads that it has arrived, though its list takes %i ms',
+  async ms => {
+    const { suite, online } = await openRaising()
+    await getRaised()
+    const connect = cutOff()
+    const lost = raise('3000').catch(error => error.name)
+    await expect.poll(() => suite.asked('raise').length).toBe(1)
+    online(false)
+    await message.getByRole('button', { name: 'Ok' }).click()
+    expect(await lost).toBe('AbortError')
+    connect()
+    online(true)
+    setTimeout(suite.hold('raised'), ms)
+    const corrected = raise('3500')
+    await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
+    expect(suite.asked('raise')).toHaveLength(1)
+    // Who has looked means it.
+    await message.getByRole('button', { name: 'Retry' }).click()
+    expect(await corrected).toBe(3)
+  },
+)
 
 test.each([500, 503])(
   'what its server did before it failed with %s is not done again by Retry',
@@ -417,7 +424,7 @@ test.each([500, 503])(
   },
 )
 
-test.each([{ status: 500 }, { reply: null }])(
+test.each([{ status: 500 }, { status: 504 }, { reply: null }])(
   'what its server has failed at, or nobody answered, goes out again at once by Retry (%o)',
   async trouble => {
     const { suite } = await openRaising()
@@ -450,7 +457,7 @@ test('what got lost says nothing of something else, nor of another place', async
 
   suite.trouble('raise', { status: 504 })
   const photo = (content: string) => new File([content], 'photo.jpg')
-  const late = raise('Bell', photo('the gate')).catch(error => error.name)
+  const late = raise('Bell', { file: photo('the gate') }).catch(error => error.name)
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await late).toBe('AbortError')
   add('Bell')
@@ -459,7 +466,7 @@ test('what got lost says nothing of something else, nor of another place', async
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await door).toBe(3)
   // What stands there has another photo.
-  expect(await raise('Bell', photo('the back door'))).toBe(4)
+  expect(await raise('Bell', { file: photo('the back door') })).toBe(4)
 })
 
 test.each(['Lamp', 'Door'])('what got lost on its way can be sent after a new %s', async other => {
@@ -468,16 +475,20 @@ test.each(['Lamp', 'Door'])('what got lost on its way can be sent after a new %s
   await getRaised()
   suite.trouble('raise', { status: 504 })
   suite.trouble('raised', { status: 504, times: 99 })
-  const lost = raise('Lamp', photo).catch(error => error.name)
+  const lost = raise('Lamp', { file: photo }).catch(error => error.name)
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await lost).toBe('AbortError')
   suite.trouble('raised', { times: 0 })
   await raise(other)
-  await raise('Lamp', photo)
+  await raise('Lamp', { file: photo })
   expect(await getRaised()).toHaveLength(3)
 })
 
-test('what has arrived is not sent again some hours later, unless the user means another one', async () => {
+test.each([
+  { when: 'a moment later', answer: 'Ok', ends: 2, sent: 1 },
+  { when: 'a moment later', answer: 'Retry', ends: 3, sent: 2 },
+  { when: 'hours later', ends: 3, sent: 2 },
+])('what has arrived is sent again $when where the user means another one: $answer', async one => {
   const { suite } = await openRaising()
   await getRaised()
   suite.trouble('raise', { isLost: true })
@@ -486,15 +497,19 @@ test('what has arrived is not sent again some hours later, unless the user means
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await lost).toBe('AbortError')
   suite.trouble('raised', { times: 0 })
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 3_600_000 })
-  onTestFinished(() => void vi.useRealTimers())
-  // They were at work all the time.
-  restartIdleTimer()
+  if (one.when === 'hours later') {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 3_600_000 })
+    onTestFinished(() => void vi.useRealTimers())
+    // They were at work all the time.
+    restartIdleTimer()
+  }
   const again = raise('Lamp')
-  await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
-  expect(await getRaised()).toHaveLength(2)
-  await message.getByRole('button', { name: 'Retry' }).click()
-  expect(await again).toBe(3)
+  if (one.answer) {
+    await expect.element(message.getByText(/^The same is there already/)).toBeVisible()
+    await message.getByRole('button', { name: one.answer }).click()
+  }
+  expect(await again).toBe(one.ends)
+  expect(suite.asked('raise')).toHaveLength(one.sent)
 })
 
 test.each([
@@ -515,7 +530,8 @@ test.each([
     await lost
     takeBackChanges(left)
     const again = raise('Lamp').catch(error => error.name)
-    if (ends !== 2) await message.getByRole('button', { name: 'Ok' }).click()
+    await expect.element(message.getByText(/^The same is there already/)).toBeVisible()
+    await message.getByRole('button', { name: 'Ok' }).click()
     expect(await again).toBe(ends)
     expect(suite.asked('raise')).toHaveLength(1)
   },

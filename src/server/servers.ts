@@ -157,7 +157,8 @@ export async function ask<Reply, Answer = Reply>(
       if (isFinal && asked.tellRefusal) await asked.tellRefusal(failure.told)
       else if (await ajaxErrorCall(failure, !isFinal)) continue
       if (change.isUnclear) showOutcome()
-      throw mayBeThere && !asked.advice ? toLook() : aborted()
+      // Unless it stands there already, and the user wants no other one.
+      if (!change.arrived) throw mayBeThere && !asked.advice ? toLook() : aborted()
     }
     done?.()
     if (change.arrived && 'answer' in change.arrived) return change.end(change.arrived.answer as Answer)

@@ -8,8 +8,8 @@ import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
 const types = { In: 'PUNCHIN', Out: 'PUNCHOUT' } as const
 
-/** How somebody punches who is logged in. */
-export const afterLogin = (onSent: () => void): PunchWay => ({
+/** How somebody punches who is logged in, and has `seen` these punches. */
+export const afterLogin = (onSent: () => void, seen?: RawSwipe[]): PunchWay => ({
   survey: () => triggerBaseSurvey('punchInOut'),
   send(punch) {
     onSent()
@@ -17,12 +17,14 @@ export const afterLogin = (onSent: () => void): PunchWay => ({
   },
   storeSelfie: form => uploadSelfie('uploadSelfieAfterLogin', form),
   async watch(type) {
-    const { punches: before } = await dayAtWork(60_000)
+    const before = seen ?? (await dayAtWork(60_000)).punches
+    const isIt = (punch?: RawSwipe) => !punch?.type || types[punch.type] === type
     const rows = async () => {
       forgetMonths()
-      return (await dayAtWork()).punches
+      const { punches } = await dayAtWork()
+      // Who has punched the other way since means a new one.
+      return isIt(punches.at(-1)) ? punches : before
     }
-    const isIt = (punch: RawSwipe) => !punch.type || types[punch.type] === type
     return { again: { ...addsTo(rows, isIt).again, before } }
   },
 })

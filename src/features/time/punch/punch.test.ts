@@ -163,6 +163,45 @@ test('finds out what became of a punch without an answer before it offers to rep
   expect(suite.asked('punchInOutAfterLogin')).toHaveLength(4)
 })
 
+test.each([
+  { trouble: 'got lost', answer: { isLost: true }, told: /know yet whether it has arrived/, way: 'Ok' },
+  { trouble: 'failed', answer: { status: 503 }, told: /could not be recorded/, way: 'Cancel' },
+])('who came in by a punch that $trouble punches out for a break, and in again', async one => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  await expect.poll(offers).toEqual(['Punch in'])
+  suite.trouble('punchInOutAfterLogin', one.answer)
+  suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
+  await button('Punch in').click()
+  await sees(one.told)
+  await button(one.way).click()
+  // Or at the gate, where the app had failed.
+  const gate = { employee: 'E1001', latitude: 0, longitude: 0, address: '' }
+  if (!punches(suite).length) punches(suite).push({ ...gate, type: 'PUNCHIN', time: suite.now() })
+  suite.trouble('GetEmployeeAttendance', { times: 0 })
+  lookAgain.tell(true)
+  await button('Punch out').click()
+  await sees(/^Punched out/)
+  await button('Punch in').click()
+  await expect.poll(() => punches(suite).map(({ type }) => type)).toEqual(['PUNCHIN', 'PUNCHOUT', 'PUNCHIN'])
+})
+
+test('who has tapped the wrong one of two buttons can tap the other, though the day takes long', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite => {
+      suite.company('DEMO').configuration.forceGeoLocation = 0
+      suite.hold('GetEmployeeAttendance')
+    },
+  })
+  await expect.poll(offers).toEqual(['Punch in', 'Punch out'])
+  suite.hold('GetEmployeeAttendance')
+  await button('Punch out').click()
+  await sees(/^Punched out/)
+  await expect.element(button('Punch out')).toBeDisabled()
+  await button('Punch in').click()
+  await expect.poll(() => punches(suite).map(({ type }) => type)).toEqual(['PUNCHOUT', 'PUNCHIN'])
+})
+
 test('lets the employee choose the direction where the day did not load', async () => {
   const { suite } = await openApp({
     as: 'E1001',

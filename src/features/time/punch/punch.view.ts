@@ -28,6 +28,8 @@ const isOffered = () => companyConfiguration().isPunchIn ?? !isCompanyKnown()
 export default class PunchCard extends View {
   @state() private clock = clockText(now())
   @state() private isPunching = false
+  /** Until the new direction is known, the next tap on the same button would repeat this punch. */
+  @state() private latest?: PunchType
   /** Who taps on and on until a punch is in doesn't mean the other button, which comes then. */
   @state() private isJustDone = false
   /** Nobody has waited for the direction: both buttons stay until one is tapped, so that none changes under the finger. */
@@ -63,13 +65,14 @@ export default class PunchCard extends View {
 
   private async punch(type: PunchType) {
     this.isPunching = true
+    this.latest = type
     const before = this.today.value?.punches
     let sentAt = 0
     const way = afterLogin(() => {
       sentAt = now()
-    })
-    // Until the new direction is known, the next tap would repeat this punch.
+    }, before)
     const show = async (recording: Promise<unknown>) => {
+      this.isPunching = false
       await recording
       await this.today.load()
     }
@@ -86,6 +89,7 @@ export default class PunchCard extends View {
       throw error
     } finally {
       this.isPunching = false
+      if (this.latest === type) this.latest = undefined
       this.isJustDone = true
       after(1000, () => (this.isJustDone = false), this.signal)
       this.noteDelay()
@@ -139,7 +143,7 @@ export default class PunchCard extends View {
       <button
         class=${className}
         style=${this.isJustDone ? 'pointer-events: none' : nothing}
-        ?disabled=${this.isPunching}
+        ?disabled=${this.isPunching || this.latest === type}
         @click=${() => this.punch(type)}
       >
         ${icon}${type === 'PUNCHIN' ? t('Punch in') : t('Punch out')}
