@@ -347,10 +347,10 @@ export const otherService =
     return ask(hasBearer ? () => withToken(send) : send, refusal, asked, judging)
   }
 
-/** The message of a failure for a list or a widget that shows it itself. */
-export const failureText = (error: unknown) =>
+/** The message of a failure for whoever shows it itself. What was only read, as a list is, can't have arrived. */
+export const failureText = (error: unknown, { isRead = false } = {}) =>
   t(
     (error instanceof RequestError && error.told) ||
-      (mayBeDone(error) && unclear) ||
+      (!isRead && mayBeDone(error) && unclear) ||
       (isUnreached(error) ? 'Check your connection, then try again.' : somethingWrong),
   )

@@ -105,6 +105,15 @@ test('what is kept waits for the way back alone, and is named where another way 
   expect(unsentAt('note')).toBeUndefined()
 })
 
+test('whoever types is asked, though what is kept would wait, where something else leads them on', async () => {
+  await openForm({ keepAs: () => 'note' })
+  await userEvent.type(note, 'Rent')
+  location.hash = 'settings'
+  await expect.element(question).toBeVisible()
+  await stay()
+  await expect.element(note).toHaveValue('Rent')
+})
+
 test.each([
   ['a date', '01152027', '2027-01-15'],
   ['half a date', '0115', ''],

@@ -80,7 +80,7 @@ export const failedState = (
     <section class="card state ${reachOf(error)}" role="alert">
       <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
       <h2>${title}</h2>
-      <p>${failureText(error)}</p>
+      <p>${failureText(error, { isRead: true })}</p>
       <button class="btn btn-light" type="button" @click=${orAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
     </section>`
 }

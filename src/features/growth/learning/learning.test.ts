@@ -7,6 +7,7 @@ import { launch } from '#features/home/menu/launch'
 import { backButtonHandler } from '#frame/back'
 import { unread } from '#server/read'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 import { getMandatoryCourse } from './induction/induction.server'
 import { isModuleCompleted, learningServerRequest } from './learning.server'
 
@@ -62,4 +63,14 @@ test("opens the client's own learning portal, signed in", async () => {
   await launch('openLmsForTamrin')
   expect(suite.last('lmsSsoTamrin')).toEqual({ Token: user!.authToken, TokenValue: 'NEXT' })
   expect(fakeDevice.opened).toEqual([new URL('/suite/portal/learning', location.href).href])
+})
+
+test('a page whose sign-in a gateway gave up asks nobody whether it has arrived', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'LMSDashBoard',
+    prepare: suite => suite.trouble('login/token', { status: 504, times: 9 }),
+  })
+  await sees('Something went wrong. Please try again.')
+  await expect.element(page.getByText(/whether it has arrived/)).not.toBeInTheDocument()
 })
