@@ -141,3 +141,8 @@ export async function networkError(canRetry = false) {
   })
   return canRetry && answer === 'main'
 }
+
+/** Goes on once there is a network. Without one the user tries again, or gives up. */
+export async function needNetwork() {
+  while (!navigator.onLine) if (!(await networkError(true))) throw aborted()
+}

@@ -651,7 +651,8 @@ test('offline one message stands and nothing is sent', async () => {
   const { suite, online } = await openApp({ as: 'E1001' })
   online(false)
   const asked = otherService('_pms_base')('x', {}, unread).catch(error => error.name)
-  await page.getByRole('button', { name: 'Ok' }).click()
+  await message.getByRole('button', { name: 'Retry' }).click()
+  await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await asked).toBe('AbortError')
   expect(suite.asked('x')).toHaveLength(0)
 

@@ -16,7 +16,7 @@ import {
   isRefusal,
   isUnreached,
   mayBeDone,
-  networkError,
+  needNetwork,
   RequestError,
   refused,
   refusedAgain,
@@ -41,8 +41,6 @@ export interface Asked
    * a list takes it so by itself; `false` makes it a refusal there.
    */
   zeroIsNone?: boolean
-  /** Offers to try again where there is no network. */
-  retriesOffline?: boolean
   /** For a change: what another try would do. Without it the user is told to look where no clear answer came. */
   // biome-ignore lint/suspicious/noExplicitAny: `Request` holds it against the answer.
   again?: Again<any>
@@ -135,8 +133,7 @@ export async function ask<Reply, Answer = Reply>(
   for (;;) {
     if (!isOnline() && !mayBeThere) {
       if (isQuiet) throw new RequestError('')
-      if (await networkError(asked.retriesOffline)) continue
-      throw aborted()
+      await needNetwork()
     }
     const done = isBeside ? undefined : loading()
     let reply: Reply | undefined

@@ -76,7 +76,7 @@ function isCompany(code: string) {
       throw error
     }
   }
-  return ask(isKnown, undefined, { retriesOffline: true })
+  return ask(isKnown, undefined)
 }
 
 /** Takes a link that was opened with the app. Anybody can send one, so it signs nobody in unasked. */

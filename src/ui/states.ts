@@ -89,8 +89,11 @@ export const failedState = (
  * One line in the place of something beside the main thing that didn't come, with what the server says of it; nothing
  * while all is well. Where the server has nothing, only its reason stands there.
  */
-export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'load'>, what: string) {
-  if (!error) return nothing
+export function failedLine(
+  { error, reason, load }: Pick<Fetched<unknown>, 'error' | 'load'> & { reason?: string },
+  what: string,
+) {
+  if (!error) return reason ? refusedLine(reason, load) : nothing
   if (isNone(error)) {
     const reason = reasonIn(error.told)
     return reason ? html`<p class="box">${t(reason)}</p>` : nothing
@@ -101,6 +104,13 @@ export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
     <button class="btn btn-link flex-shrink-0" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
   </p>`
 }
+
+/** Some of what stands below it is missing, for the reason that the server gives. */
+const refusedLine = (reason: string, load: () => void) =>
+  html`<p class="box justify-content-between" role="alert">
+    <span class="text-break">${t(reason)}</span>
+    <button class="btn btn-link flex-shrink-0" type="button" @click=${load}>${t('Retry')}</button>
+  </p>`
 
 const settling = new WeakMap<AnyView, () => void>()
 
@@ -279,6 +289,6 @@ export class Fetched<T> implements ReactiveController {
       return empty ? explained(empty, reason) : html``
     }
     if (empty && Array.isArray(value) && !value.length) return explained(empty, reason)
-    return content(value)
+    return reason ? html`${refusedLine(reason, this.load)}${content(value)}` : content(value)
   }
 }

@@ -5,7 +5,7 @@ import { type Address, navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type OptionsOf, t, View } from '#frame/view'
-import { networkError } from '#server/errors'
+import { needNetwork } from '#server/errors'
 import { companyConfiguration } from '#session/company'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
@@ -36,7 +36,7 @@ interface Options {
 }
 
 async function askChatBot() {
-  if (!navigator.onLine) return networkError()
+  await needNetwork()
   await openInApp(settings.chatBotURL!, {
     onError: () => toastAlert(t('ChatBot unable to load due to network issue'), 4000),
   })

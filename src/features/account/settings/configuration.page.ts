@@ -47,13 +47,12 @@ export default class Configuration extends View {
     return new Form(this, { [name]: this.record[name] ?? '' }, () => ({}))
   }
 
-  override async init() {
+  override async init(): Promise<void> {
     try {
       await this.getConfigData()
     } catch (error) {
       if (isAborted(error)) return
-      if (navigator.onLine) await ajaxErrorCall(error)
-      else await networkError()
+      if (await (navigator.onLine ? ajaxErrorCall(error, true) : networkError(true))) return this.init()
     }
   }
 

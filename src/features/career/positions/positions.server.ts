@@ -5,9 +5,6 @@ import { amount } from '#ui/money'
 /** For what a screen shows by itself: a refusal stands in its place, and is no empty answer. */
 export const inPlace = { quiet: true, fallback: 'Oops something went wrong, please try again' } as const
 
-/** For one that the user waits for: without a network it can be tried again. */
-export const retried = { retriesOffline: true } as const
-
 const position = record({
   positionCode: named('positioncode', text),
   positionId: named('positionid', text),

@@ -159,9 +159,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
           { title: t('Approver') },
           html`<ul class="list-group">${approvers.map(one => html`<li class="list-group-item">${transferPerson(one)}</li>`)}</ul>`,
         )
-      : this.approval.reason
-        ? html`<p class="box mt-2">${t(this.approval.reason)}</p>`
-        : html``
+      : html``
 
   private unitFields = (types: Changeable[]) => {
     const { id, error } = this.form.mark('units')

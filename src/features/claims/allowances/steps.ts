@@ -18,9 +18,9 @@ export async function readStep<T>(step: string | undefined, signal: AbortSignal,
     } catch (error) {
       signal.throwIfAborted()
       if (isUnseen || !(error instanceof RequestError)) throw error
-      if (!navigator.onLine) await networkError()
-      else if (await ajaxErrorCall(error, !isRefusal(error))) continue
-      else tellStep(step)
+      const isOffline = !navigator.onLine
+      if (await (isOffline ? networkError(true) : ajaxErrorCall(error, !isRefusal(error)))) continue
+      if (!isOffline) tellStep(step)
       throw error
     }
   }

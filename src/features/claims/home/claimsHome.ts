@@ -148,7 +148,6 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
         </button>
       </div>
       ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load'))}
-      ${this.summary.reason ? html`<p class="box">${t(this.summary.reason)}</p>` : nothing}
       <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`
   }

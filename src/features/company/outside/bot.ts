@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { session } from '#base/vars'
 import { getValueFromCookies } from '#device/cookies'
-import { networkError } from '#server/errors'
+import { needNetwork } from '#server/errors'
 import { openSignedIn } from './signedIn'
 
 export interface BotRole {
@@ -99,7 +99,7 @@ export function StartSpeechRecognition(options: object, tell: (event: SpeechEven
 
 /** The page gets what it needs in `kelvoHR`, asks for speech with `{ speech: options }` and hears it in `onSpeech`. */
 export async function showBot(roles: BotRole[]) {
-  if (!navigator.onLine) return networkError()
+  await needNetwork()
   await openSignedIn(settings.chatBotURL!, {
     signIn: async () => {
       const given = JSON.stringify({ roles: GetRoles(roles), cookies: await GetTokenForBot() })

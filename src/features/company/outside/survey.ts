@@ -6,7 +6,7 @@ import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { apisController } from '#server/addresses'
-import { aborted, isAborted, networkError } from '#server/errors'
+import { aborted, isAborted, needNetwork } from '#server/errors'
 import { getPendingSurveys, getTriggerBaseSurvey, type Survey } from './outside.server'
 import { openSignedIn } from './signedIn'
 
@@ -73,10 +73,7 @@ async function checkTriggerBaseSurveyLogic(surveys: Survey[], actionSource: stri
 export function triggerBaseSurvey(actionSource: string, secret?: string) {
   const asked = getTriggerBaseSurvey(secret ?? '').catch(() => [])
   return async () => {
-    if (!navigator.onLine) {
-      await networkError()
-      throw aborted()
-    }
+    await needNetwork()
     await checkTriggerBaseSurveyLogic(await asked.finally(loading()), actionSource)
   }
 }

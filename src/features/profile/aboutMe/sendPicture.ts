@@ -3,7 +3,7 @@ import { t } from '#base/translate'
 import { loading } from '#frame/loader'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { aborted, networkError, RequestError } from '#server/errors'
+import { needNetwork, RequestError } from '#server/errors'
 import { rowsOfSection } from '../approval'
 import type { FieldConfig } from '../form/fields'
 import { type ApproverRow, getEDApprovers, getTabConfig, ofEmployee } from '../profile.server'
@@ -34,10 +34,7 @@ export interface PictureWay {
 
 /** Waits for an upload under the loader; nothing where no reply came. */
 async function attempt<T>(upload: () => Promise<T>) {
-  if (!navigator.onLine) {
-    await networkError()
-    throw aborted()
-  }
+  await needNetwork()
   try {
     return await upload().finally(loading())
   } catch (error) {

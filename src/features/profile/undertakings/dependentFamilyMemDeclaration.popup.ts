@@ -1,5 +1,5 @@
 import { dotted } from '#base/lines'
-import { html, nothing, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
@@ -45,8 +45,7 @@ export default class DependantsDeclaration extends View<Options, boolean> {
         dependants.length
           ? html`<p>${t('I declare that these members of my family depend on me.')}</p>
               <ul class="list-group">${dependants.map(row)}</ul>`
-          : html`${this.dependants.reason ? html`<p class="box">${t(this.dependants.reason)}</p>` : nothing}
-              <p>${t('I declare that no member of my family depends on me.')}</p>`,
+          : html`<p>${t('I declare that no member of my family depends on me.')}</p>`,
       ),
       foot: this.options.isShowSubmit
         ? html`<button class="btn btn-primary w-100" ?disabled=${!this.dependants.value} @click=${this.submit}>

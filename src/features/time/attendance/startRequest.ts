@@ -6,7 +6,7 @@ import { deviceAndUser, track } from '#device/analytics'
 import { aurLeaveTypeChange } from '#features/time/leave/leave.server'
 import { navigate } from '#frame/pages'
 import { alert, showPopup, tell } from '#frame/popups'
-import { networkError } from '#server/errors'
+import { needNetwork } from '#server/errors'
 import { icon } from '#ui/icon'
 import {
   getParallelRegularizationExecution,
@@ -112,7 +112,7 @@ const openWorkFromHome = (days: string[], canApplyFor: string[]) =>
 /** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
 export async function applyForLeave(days: string[], type?: string) {
   if (type && sessionVars.aus) {
-    if (!navigator.onLine) return networkError()
+    await needNetwork()
     await aurLeaveTypeChange(type).catch(() => {})
   }
   showPopup('applyLeave', { type, fromDate: days[0], toDate: days.at(-1) })

@@ -5,7 +5,7 @@ import { sessionVars } from '#base/vars'
 import { getPosition, LocationError } from '#device/location'
 import { addressOf, type PlaceOnMap, type Point } from '#device/places'
 import { html, nothing, state, t, View } from '#frame/view'
-import { aborted, networkError } from '#server/errors'
+import { needNetwork } from '#server/errors'
 import { number, record, text } from '#server/read'
 import { mockLocationDisableMessage } from '#session/position'
 import { placeMap, roundCoordinate } from '#ui/map'
@@ -33,10 +33,10 @@ export default class PositionMap extends View<Options, true> {
 
   private place = new Fetched(this, async () => {
     if (this.options.place) return this.options.place
-    if (!navigator.onLine) {
-      networkError()
-      throw aborted()
-    }
+    await needNetwork().catch(error => {
+      this.close()
+      throw error
+    })
     const fix = await getPosition({ signal: this.signal })
     const kept = sessionVars.successFullLocationData
     const address = kept?.formattedAddress ?? (await addressOf(fix).catch(() => ''))

@@ -3,7 +3,6 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { list, map, type Read, record, reply, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService } from '#server/servers'
-import { retried } from '../positions.server'
 import { salaries } from '../salary/salary.server'
 import type { TransferFile } from '../transfer/files'
 
@@ -52,7 +51,7 @@ export const isTransferWaiting = (
 const idsOf = ({ requestId, id }: ApprovalRecord) => ({ RequestID: requestId, RecordID: id })
 
 export const getTransferNotificationDetails = (request: ApprovalRecord) =>
-  microService.get('getTransferNotificationDetails', idsOf(request), notification, retried)
+  microService.get('getTransferNotificationDetails', idsOf(request), notification)
 
 export interface TransferDecision {
   type: 'approve' | 'reject'
@@ -74,6 +73,5 @@ const outcome = map(reply(errors), ({ code, data, message }) => ({
 export const approveRejectTransfer = (request: ApprovalRecord, decision: TransferDecision) =>
   microService.post('approveRejectTransfer', { ...idsOf(request), ...decision }, outcome, {
     anyCode: true,
-    ...retried,
     ...decides(request, decision.type === 'approve' ? '1' : '2'),
   })

@@ -2,7 +2,6 @@ import { type Id, id, keeping, list, map, type Read, record, text, unread } from
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 import { firstOfEach } from '../doubles'
-import { retried } from '../positions.server'
 
 const salaryRow = keeping(
   record({ headCode: text, payHeadDescription: text, monthlyRate: amount, yearlyValue: amount }),
@@ -32,14 +31,13 @@ export interface SalaryQuestion {
 }
 
 export const getPositionCodeSalaryDetails = (question: SalaryQuestion) =>
-  microService.get('getPositionCodeSalaryDetails', question, salaries, retried)
+  microService.get('getPositionCodeSalaryDetails', question, salaries)
 
 export const generateSalaryBreakup = (question: SalaryQuestion, AnnualCTC: string) =>
   microService.get(
     'generateSalaryBreakup',
     { ...question, AnnualCTC },
     map(salaries, ({ revised }) => revised),
-    retried,
   )
 
 /** Stages the structure under an id, which the transfer then names. */
@@ -51,4 +49,4 @@ export const saveRevisedSal = (question: SalaryQuestion, AnnualCTC: string, lstR
   )
 
 export const posCodeClearRevisedSal = (PositionCode: string) =>
-  microService.post('posCodeClearRevisedSal', { PositionCode }, unread, { anyCode: true, ...retried })
+  microService.post('posCodeClearRevisedSal', { PositionCode }, unread, { anyCode: true })

@@ -1,6 +1,5 @@
 import { type Id, inside, known, list, map, type Read, record, rowsWith, text } from '#server/read'
 import { type Asked, microService, orNone } from '#server/servers'
-import { retried } from '../positions.server'
 import { attributes } from '../units/units.server'
 
 const targetPosition = record({
@@ -25,14 +24,13 @@ export interface TargetQuestion {
 export const loadToPositionCode = (question: TargetQuestion, asked: Asked = orNone) =>
   microService.get('loadToPositionCode', question, rowsWith('positionCode', targetPosition), {
     zeroIsNone: true,
-    ...retried,
     ...asked,
   })
 
 export const getPositionCodeTransferToPositionDetails = (
   PositionCode: string,
   ActionTypeID: Id,
-  asked: Asked = retried,
+  asked?: Asked,
 ) =>
   microService.get(
     'getPositionCodeTransferToPositionDetails',

@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
-import { networkError } from '#server/errors'
+import { needNetwork } from '#server/errors'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { Attachments } from '#ui/attachments'
 import { downloadOf } from '#ui/storedAttachment'
@@ -19,9 +19,9 @@ export function shortName(fileName: string) {
   return (base.length > 20 ? `${base.slice(0, 20)}...${base.slice(-3)}` : base) + extension
 }
 
-function downloadAttachment({ fileName, blobPath }: TransferFile) {
+async function downloadAttachment({ fileName, blobPath }: TransferFile) {
   const { messageTitle, messageSubject } = textMessages
-  if (!navigator.onLine) return networkError()
+  await needNetwork()
   if (!blobPath) return tell(messageSubject.dataFetchError, messageTitle.sorry)
   return saveAndOpen({ address: blobPath, name: fileName.trim() })
 }

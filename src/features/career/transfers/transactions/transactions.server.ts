@@ -104,7 +104,7 @@ export const getTransactionDetails = (
   step: TransferOrderStep,
   transaction: TransferOrderTransaction,
   signal?: AbortSignal,
-) => microService.get(detailKeys[step], idsOf(transaction), details, { signal, retriesOffline: true })
+) => microService.get(detailKeys[step], idsOf(transaction), details, { signal })
 
 const department = record({
   value: named('attributeTypeUnitID', id),
@@ -140,5 +140,4 @@ export const submitRecommendedAndRelieveingEmpRequest = (
     'submitRecommendedAndRelieveingEmpRequest',
     { ...idsOf(transaction), TransID: transaction.transID, ...submission },
     whole(messageOf),
-    { retriesOffline: true },
   )

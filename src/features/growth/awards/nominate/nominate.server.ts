@@ -29,7 +29,7 @@ export const findMyTeams = (SearchText: string) =>
 export type NominatingTeam = Awaited<ReturnType<typeof findMyTeams>>[number]
 
 export const addTeam = (team: { teamName: string; comment: string; teamMembers: string[] }) =>
-  postToAwards('rnrAddTeamApi', team, { retriesOffline: true })
+  postToAwards('rnrAddTeamApi', team)
 
 /** Gives the name under which the file is stored. */
 export const uploadSupportingFile = async (file: File, name: string) =>
@@ -43,5 +43,4 @@ interface NewNomination {
   attachments: string[]
 }
 
-export const addNominee = (nomination: NewNomination) =>
-  postToAwards('rnrAddNomineeApi', nomination, { retriesOffline: true })
+export const addNominee = (nomination: NewNomination) => postToAwards('rnrAddNomineeApi', nomination)

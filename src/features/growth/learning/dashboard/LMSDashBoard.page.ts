@@ -76,8 +76,8 @@ export default class LMSDashBoard extends View {
   })
 
   private async tellOfFailure() {
-    if (!navigator.onLine) await networkError()
-    else if (await retryOrHome('Unable to fetch dashboard stats, please try again.')) this.stats.load()
+    const failed = 'Unable to fetch dashboard stats, please try again.'
+    if (await (navigator.onLine ? retryOrHome(failed) : networkError(true))) this.stats.load()
   }
 
   override render() {

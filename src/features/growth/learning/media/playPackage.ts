@@ -1,7 +1,7 @@
 import { sessionSignal } from '#base/scope'
 import { openInApp } from '#device/browser'
 import { loading } from '#frame/loader'
-import { networkError } from '#server/errors'
+import { needNetwork } from '#server/errors'
 import { lmsToast } from '../alerts'
 import type { Content } from '../courses/course'
 import { markModuleAsComplete } from '../learning.server'
@@ -13,7 +13,7 @@ const isWebAddress = (address: string) => /^(https?:\/)?\//i.test(address)
 /** Runs a SCORM or an interactive package over the page that asks for it. It counts when its window closes. */
 export async function playPackage({ address, cmid }: Content, title: string, page: AbortSignal) {
   if (!isWebAddress(address)) return lmsToast('No content exists.', title, 'warning')
-  if (!navigator.onLine) return networkError()
+  await needNetwork()
   const login = sessionSignal()
   // Without the cookie, the package's page asks for a login itself.
   await getCookie()

@@ -1,5 +1,5 @@
 import { loading } from '#frame/loader'
-import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
+import { isRefusal, needNetwork, RequestError } from '#server/errors'
 import {
   count,
   inside,
@@ -23,10 +23,7 @@ const mostSends = 4
 /** Sends again by itself what failed on its way; a refusal stands. */
 async function resend<T>(send: () => Promise<T>) {
   for (let sends = 1; ; sends++) {
-    if (!navigator.onLine) {
-      await networkError()
-      throw aborted()
-    }
+    await needNetwork()
     try {
       return await send().finally(loading())
     } catch (error) {

@@ -35,7 +35,6 @@ export const getConfigData = ({ Type, APTemplateId, FrequencyCodeId, AssessmentY
     'getConfigData',
     { Type, AptemplateId: APTemplateId, FrequencyCodeId, AssessmentYearId },
     first(sheetConfig),
-    { retriesOffline: true },
   )
 
 export const offeredUnits = list(record({ id: count, name: text }))

@@ -2,7 +2,7 @@ import { createRef, ref } from 'lit/directives/ref.js'
 import { showPopup, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
+import { ajaxErrorCall, needNetwork, RequestError } from '#server/errors'
 import { type Id, isSameId } from '#server/read'
 import { Fetched, failedLine } from '#ui/states'
 import { givenBadgeName } from '../givenBadge'
@@ -56,7 +56,7 @@ class ReactionBar extends View<Options> {
     const { given } = this.options
     if (hasTopLayer()) this.picker.value!.hidePopover()
     this.isOpenInCard = false
-    if (!navigator.onLine) return networkError()
+    await needNetwork()
     this.isSending = true
     try {
       await postReaction(reactionId, given.id)

@@ -128,7 +128,7 @@ export default class RovanAllocateMedalView extends View {
 
   private fields() {
     const counted = { type: 'textarea', hasCounter: true, isRequired: true } as const
-    const refusal = this.limit.value?.refusal
+    const { value: { refusal } = {}, error, load } = this.limit
     return html`
       ${this.impactChoice()} ${this.reachChoice()}
       ${
@@ -145,7 +145,7 @@ export default class RovanAllocateMedalView extends View {
         refuse: this.hasReach ? undefined : this.tellWhatIsMissing,
         ...this.form.bind('colleague'),
       })}
-      ${faultText(refusal && t(refusal))} ${failedLine(this.limit, t("The department's limit could not be checked"))}
+      ${faultText(refusal && t(refusal))} ${failedLine({ error, load }, t("The department's limit could not be checked"))}
       ${field({ label: t('Comment'), maxLength: longestComment, ...counted, ...this.form.bind('comment') })}
       ${field({
         label: t('Certificate description'),

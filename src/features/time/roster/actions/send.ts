@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
-import { isRefusal, isUnreached, networkError, RequestError } from '#server/errors'
+import { isRefusal, isUnreached, needNetwork, RequestError } from '#server/errors'
 import type { Days } from '../roster.server'
 import { refreshRoster, roster } from '../store'
 import { afterRateCard, type RosterResult } from './results'
@@ -28,10 +28,7 @@ function showAnew(behind: Promise<unknown>, more?: Days) {
 
 /** Sends once, under the loader. Gives nothing where it has told the user of a failure. */
 export async function attempt<T>({ request, refused, failed, isSecond }: RosterStep<T>) {
-  if (!navigator.onLine && !isSecond) {
-    await networkError()
-    return undefined
-  }
+  if (!isSecond) await needNetwork()
   let told = { title: messageTitle.ohSnapTitle as string, message: refused }
   let isUnclear = false
   try {

@@ -28,7 +28,7 @@ export const sheetBody = (sheet: Container) => ({ ...matrixSheetIds(sheet), leve
 
 /** A write whose outcome is told either way: done in a notice, refused in an alert that ends the operation. */
 export const postAndTell = (key: string, body: object, asked: Parameters<typeof change>[2] = {}) =>
-  change(key, body, { done: 'success', title: 'Alert', retriesOffline: true, ...asked })
+  change(key, body, { done: 'success', title: 'Alert', ...asked })
 
 const band = record({ ratingType: text, ratingNumber: count, endRating: count, ratingDescription: text })
 export type Band = Read<typeof band>

@@ -76,17 +76,13 @@ export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: Id) =>
     anyCode: true,
   })
 
-const retries = { retriesOffline: true }
-
 export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: { goalName?: string }) =>
   sendSheetChange('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, {
-    ...retries,
     ...addsTo(() => matrixGoalsOf(sheet), { goalName: goal.goalName }),
   })
 
 export const editMatrixGoal = (sheet: SheetRow, goalId: Id, goal: object) =>
   sendSheetChange('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, {
-    ...retries,
     ...harmless,
   })
 
@@ -108,7 +104,6 @@ export async function submitApprovalPhase(
   const body = { ...matrixSheetIds(sheet), levelId: sheet.LevelId, type: sheet.Type, ...decision }
   const { message } = await microService.post('submitApprovalPhase', body, reply(unread), {
     fallback: 'Seems there is some problem in final submit. Please try again.',
-    ...retries,
     ...(decision.goalId ? decidesGoal(decision.action === 'sendBack', statusOf) : endsStep(sheet)),
   })
   return message

@@ -36,7 +36,6 @@ export type QuestionnaireConfiguration = Read<typeof configuration>
 export const getQuestionerConfiguration = (ApTemplateId: Id, signal?: AbortSignal) =>
   microService.get('getQuestionerConfiguration', { ApTemplateId }, reply(optional(configuration)), {
     anyCode: true,
-    retriesOffline: true,
     signal,
   })
 
@@ -83,7 +82,7 @@ export const isQuestionnaireFinalized = (answering: QuestionnaireAnswering, sign
     'getQuestionerFeedBack',
     answering,
     map(feedback, ({ status }) => status.isFinalized),
-    { anyCode: true, retriesOffline: true, signal },
+    { anyCode: true, signal },
   )
 
 export const submitSaveQuestioner = (
@@ -103,5 +102,5 @@ export const submitSaveQuestioner = (
       feedback: answers,
     },
     whole(messageOf),
-    { retriesOffline: true, ...own },
+    { ...own },
   )

@@ -33,7 +33,6 @@ export const competenciesOf = (groups: CompetencyGroup[]) =>
 export const getCompetencyDetails = (sheet: Container, asked: Asked = {}) =>
   microService.get('getCompetencyDetails', { ...sheetQuery(sheet), LevelId: sheet.LevelId }, list(group), {
     zeroIsNone: true,
-    retriesOffline: true,
     ...asked,
   })
 
@@ -82,7 +81,7 @@ export const saveCompetencyRating = (
       comment,
     },
     unread,
-    { ...harmless, retriesOffline: true },
+    { ...harmless },
   )
 
 export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: Id) =>
@@ -98,5 +97,5 @@ export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: 
       type: 4,
     },
     unread,
-    { ...harmless, retriesOffline: true },
+    { ...harmless },
   )

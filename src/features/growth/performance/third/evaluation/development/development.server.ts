@@ -130,5 +130,4 @@ export const getPotentialData = (sheet: Container, LevelId: number) =>
 export const savePotentialRating = (sheet: Container, levelId: number, potentialId: Id, ratingId: Id) =>
   microService.post('savePotentialRating', { ...sheetBody(sheet), levelId, potentialId, ratingId }, unread, {
     ...harmless,
-    retriesOffline: true,
   })
