@@ -12,12 +12,24 @@ export interface Relief {
   limit?: number
 }
 
+const houseProperty = 'HouseProperty'
+
+/** What a person's house property brings them in a year, as they declared it; less than 0 for a loss. */
+const houseIncomeOf = (company: Company, person: Person, year?: number) =>
+  declaredIn(yearOf(company, person, year), sections.find(({ relief }) => relief === houseProperty)!)
+
+/** It is taxed beside the salary, under both regimes. */
+export const rentalIncomeOf = (company: Company, person: Person, year?: number) =>
+  Math.max(0, houseIncomeOf(company, person, year))
+
 /** What a person has declared for a financial year, by section. */
 export const reliefsOf = (company: Company, person: Person, year?: number): Relief[] =>
   sections.flatMap(section => {
     const { relief: id, name, limit } = section
-    const total = declaredIn(yearOf(company, person, year), section)
-    // Of a house property it is the loss that counts.
-    const declared = id === 'HouseProperty' ? Math.max(0, -total) : total
-    return id ? [{ id, name, declared, limit }] : []
+    if (!id) return []
+    if (id === houseProperty) {
+      const loss = Math.max(0, -houseIncomeOf(company, person, year))
+      return [{ id, name: 'Loss from house property', declared: loss, limit }]
+    }
+    return [{ id, name, declared: declaredIn(yearOf(company, person, year), section), limit }]
   })

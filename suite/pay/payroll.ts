@@ -1,7 +1,7 @@
 import { financialYear, startOfMonth } from '#base/days'
 import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, digitsOf, nameOf, type Person, postOn } from '#suite/company'
-import { type Relief, reliefsOf } from './declared'
+import { type Relief, reliefsOf, rentalIncomeOf } from './declared'
 import { type Regime, regimeOf, startingRegimeOf } from './regimes'
 
 // One payroll for slips, tax and Form 16, so that their figures agree. Amounts are whole rupees, a financial year is
@@ -143,11 +143,13 @@ export function slipOf(person: Person, month: string): Line[] {
 
 /** A year's tax by what was declared and chosen for it, and how much of it was deducted from the pay. */
 export function computationOf(company: Company, person: Person, year: number) {
+  const gross = grossOf(person, year)
+  const rentalIncome = rentalIncomeOf(company, person, year)
   const computed = taxOn(
-    grossOf(person, year),
+    gross + rentalIncome,
     regimeOf(company, person, year),
     reliefsOf(company, person, year),
   )
   const paid = paidMonthsOf(company, person, year).map(month => ({ amount: taxDeducted(person, month) }))
-  return { ...computed, deducted: totalOf(paid) }
+  return { ...computed, gross, rentalIncome, deducted: totalOf(paid) }
 }

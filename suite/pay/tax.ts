@@ -41,8 +41,9 @@ function exemptions(asking: Asking) {
 }
 
 function taxation(asking: Asking) {
-  const { taxable, tax, cess, total, deducted } = computed(asking)
+  const { rentalIncome, taxable, tax, cess, total, deducted } = computed(asking)
   return [
+    ...(rentalIncome ? [{ label: 'Income from house property', amount: rentalIncome }] : []),
     { label: 'Taxable income', amount: taxable },
     { label: 'Income tax', amount: tax },
     { label: 'Surcharge', amount: null },

@@ -2,7 +2,7 @@ import { writeDay } from '#base/days'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
-import { reliefsOf } from './declared'
+import { reliefsOf, rentalIncomeOf } from './declared'
 import { grossOf, panOf, taxOn, thisYear, totalOf } from './payroll'
 import { choicesOf, type Regime, regimeOf } from './regimes'
 
@@ -48,7 +48,12 @@ export const microService: Answers['microService'] = {
         value: grossOf(person, thisYear(company)).toLocaleString('en-IN'),
         isEditable: false,
       },
-      { controlId: 'OtherIncome', label: 'Other income', value: null, isEditable: true },
+      {
+        controlId: 'OtherIncome',
+        label: 'Other income',
+        value: rentalIncomeOf(company, person) || null,
+        isEditable: true,
+      },
       ...reliefsOf(company, person).map(({ id, name, declared }) => ({
         controlId: id,
         label: name,

@@ -9,10 +9,7 @@ export const panInput = {
   typing: inTurn(without(/\s/), capitals),
 } as const
 
-export const landlordInputs = (
-  bind: (name: keyof Landlord) => Omit<Field, 'label'>,
-  addressLabel: string,
-) => html`
+export const landlordInputs = (bind: (name: keyof Landlord) => Omit<Field, 'label'>) => html`
   ${field({ label: t("Landlord's name"), ...bind('LandlordName') })}
-  ${field({ label: addressLabel, type: 'textarea', ...bind('LandlordAddress') })}
+  ${field({ label: t("Landlord's address"), type: 'textarea', ...bind('LandlordAddress') })}
   ${field({ label: t("Landlord's PAN"), ...panInput, ...bind('LandlordPan') })}`

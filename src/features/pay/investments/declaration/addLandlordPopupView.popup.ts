@@ -56,7 +56,7 @@ export default class AddLandlord extends View {
       })
     return sheet(this, {
       title,
-      body: landlordInputs(name => this.form.bind(name), t("Landlord's address")),
+      body: landlordInputs(name => this.form.bind(name)),
       foot: html`<button class="btn btn-primary w-100">${this.known ? t('Update') : t('Save')}</button>`,
       onSubmit: this.saveLandlord,
     })

@@ -132,7 +132,7 @@ export default class AddLenderPopupView extends View<Options> {
       ${field({ label: t("Lender's PAN"), ...panInput, ...form.bind('LenderPan') })}
       ${select({ label: t('Lender type'), empty: t('Select'), choices: lenderTypeChoices(), ...form.bind('LenderType') })}
       ${field({ label: t('Loan amount'), ...wholeAmountInput, ...form.bind('LAmount') })}
-      ${figures.length ? html`<small>${t("The figures below describe this loan. They don't change the amounts that you declare in the section.")}</small>` : nothing}
+      ${figures.length ? html`<small>${t('The section takes these figures over wherever you have declared no others.')}</small>` : nothing}
       ${figureNames.map((name, index) => {
         const type = figures[index]
         if (!type) return nothing

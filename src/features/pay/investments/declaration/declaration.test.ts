@@ -126,6 +126,34 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await expect.element(page.getByRole('tabpanel')).toHaveTextContent(/Taxable income\s*₹7,61,200/)
 })
 
+test('a section that is only read leads to the walk; it takes over what a loan costs, and names what is missing', async () => {
+  const { suite } = await openApp({ as: 'E1005', route: 'investmentDashboard' })
+  await button(/^House property/).click()
+  await button('Declare investments').click()
+  await button(/^Housing loan lenders/).click()
+  await addLender('First Bank', { 'Annual rent': '0', 'Interest on the housing loan': '250000' })
+  await button('Close', dialog).click()
+  await expect.element(row('Interest on the housing loan').getByLabelText('Amount')).toHaveValue('250000')
+  await sees('At most ₹2,00,000 of this section counts.')
+
+  await button('Previous').click()
+  await walkTo('Interest on loans')
+  await button('Previous').click()
+  const disability = row('Own disability (80U)')
+  await disability.getByLabelText('Amount').fill('80000')
+  await sees('At most ₹75,000 of it counts.')
+  await button('Save and next').click()
+  await marks('Please select an option.')
+  await expect.element(disability.getByLabelText('Select Any')).toHaveFocus()
+  await disability.getByLabelText('Select Any').selectOptions('2')
+  await expect.element(page.getByText(/^At most/)).not.toBeInTheDocument()
+  await submit()
+  await sees('Form 12BB')
+  expect(suite.last('submitDeclaration').Declarations).toContainEqual(
+    expect.objectContaining({ InvestmentTypeId: 72, DeclaredAmount: '250000' }),
+  )
+})
+
 test('a faulty amount that a proof has led past is named before the declaration goes', async () => {
   const { suite } = await openDashboard()
   await button('Declare investments').click()

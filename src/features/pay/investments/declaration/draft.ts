@@ -1,5 +1,7 @@
-import { amount, sum } from '#ui/money'
+import { amount, sum, zero } from '#ui/money'
 import {
+  figureNames,
+  housingLoan,
   type InvestmentDeclaration,
   type InvestmentSection,
   type InvestmentType,
@@ -25,10 +27,29 @@ function totalOf(types: InvestmentType[]) {
   return sum((result ? [result] : types).map(type => type.DeclaredAmount))
 }
 
-function appliedTo(
-  section: InvestmentSection,
-  { amounts = {}, options = {} }: DeclarationDraft,
-): InvestmentSection {
+/** The amounts of the housing loan's section that follow its lenders: those that nobody has declared otherwise. */
+function broughtByLenders(
+  { investmentTypes, totalDeclaredValue }: InvestmentSection,
+  before: Lender[],
+  { lenders = {} }: DeclarationDraft,
+): Record<string, string> {
+  const loans = lenders[housingLoan]
+  if (!loans || !investmentTypes.some(type => type.InvestmentTypeId === housingLoan)) return {}
+  const brought = investmentTypes.flatMap((type, index) => {
+    const name = figureNames[index]
+    const isKnown = type.isAmountTold || totalDeclaredValue.eq(0)
+    if (!name || isComputed(type) || !isKnown) return []
+    const declared = amount(type.DeclaredAmount) ?? zero
+    const total = sum(loans.map(loan => loan[name]))
+    const follows = declared.eq(0) || declared.eq(sum(before.map(loan => loan[name])))
+    return follows && !total.eq(declared) ? [[type.InvestmentTypeId, total.eq(0) ? '' : total.toFixed()]] : []
+  })
+  return Object.fromEntries(brought)
+}
+
+function appliedTo(section: InvestmentSection, before: Lender[], draft: DeclarationDraft): InvestmentSection {
+  const { options = {} } = draft
+  const amounts = { ...broughtByLenders(section, before, draft), ...draft.amounts }
   const types = section.investmentTypes
   const values = withFormulas(
     types,
@@ -48,9 +69,10 @@ function appliedTo(
 export function applied(stored: InvestmentDeclaration, draft: DeclarationDraft): InvestmentDeclaration {
   const { lenders = {}, landlordDetails = stored.form12B } = draft
   const untouched = stored.Lenders.filter(lender => !(lender.InvestmentTypeId in lenders))
+  const loans = lendersOf(stored, housingLoan)
   return {
     ...stored,
-    collectionData: stored.collectionData.map(section => appliedTo(section, draft)),
+    collectionData: stored.collectionData.map(section => appliedTo(section, loans, draft)),
     Lenders: [...untouched, ...Object.values(lenders).flat()],
     form12B: landlordDetails,
   }
@@ -74,4 +96,21 @@ export function payeeOf({ investmentTypes }: InvestmentSection) {
   const form = last?.LimitPanCompulsory ? last.LenderForm : undefined
   if (form === '0') return 'landlord'
   if (form === '1' || last?.SectionId === sectionIds.houseProperty) return 'housingLenders'
+}
+
+/** More is declared in the section than its limit lets count: of a house property it is the loss that counts. */
+export function isBeyondLimit({
+  SectionId,
+  SectionTentativeLimit: limit,
+  investmentTypes,
+  totalDeclaredValue,
+}: InvestmentSection) {
+  if (!limit?.gt(0)) return false
+  if (SectionId === sectionIds.houseProperty) return totalDeclaredValue.neg().gt(limit)
+  const counting = investmentTypes.map(type => {
+    const declared = amount(type.DeclaredAmount) ?? zero
+    const maximum = maximumOf(type)
+    return maximum?.gt(0) && declared.gt(maximum) ? maximum : declared
+  })
+  return sum(counting).gt(limit)
 }

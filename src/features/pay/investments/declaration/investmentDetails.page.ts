@@ -9,19 +9,25 @@ import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { checkReadable } from '#ui/sending'
 import { emptyState } from '#ui/states'
-import { housingLoan, type InvestmentDeclaration, type InvestmentSection } from '../records'
+import {
+  housingLoan,
+  type InvestmentDeclaration,
+  type InvestmentSection,
+  type InvestmentType,
+} from '../records'
 import {
   currentDeclaration,
   investments,
   isClosed,
   isTooLate,
   keepDeclarationOfNow,
+  openDraft,
   refreshDeclaration,
 } from '../store'
 import { draftNotice, windowNotice } from '../windowNotice'
-import { lendersOf, payeeOf } from './draft'
+import { isBeyondLimit, lendersOf, payeeOf } from './draft'
 import { SlidingHeader } from './slidingHeader'
-import { amountFault, amountIdOf, typeRow } from './typeRow'
+import { amountFault, amountIdOf, lacksOption, optionIdOf, typeRow } from './typeRow'
 import { undertake } from './undertaking'
 
 const summary = (section: InvestmentSection, position: string) => html`
@@ -67,12 +73,18 @@ function payeeButton(section: InvestmentSection, declaration: InvestmentDeclarat
   </div>`
 }
 
+/** Where what is typed for a type has to be put right. */
+const faultyIdOf = (type: InvestmentType) =>
+  amountFault(type) ? amountIdOf(type) : lacksOption(type) ? optionIdOf(type) : undefined
+
 /** One section of the declaration; on the walk, each in turn and then the undertaking. */
 export default class InvestmentDetails extends View {
   private store = investments().watch(this)
   private header = new SlidingHeader(this)
   /** "Save and next" was pressed on the last section. */
   @state() private isAtEnd = false
+  /** "Save and next" has found something missing in this section. */
+  @state() private isChecked = false
 
   constructor() {
     super()
@@ -90,6 +102,7 @@ export default class InvestmentDetails extends View {
 
   private async moveTo(section: InvestmentSection | undefined) {
     this.isAtEnd = !section
+    this.isChecked = false
     if (!section) return
     investments().set({ sectionId: section.SectionId })
     await this.updateComplete
@@ -100,10 +113,12 @@ export default class InvestmentDetails extends View {
   private async saveNext(section: InvestmentSection, next: InvestmentSection | undefined) {
     // Who added a proof on the way goes on from its section, and may have skipped others.
     const passed = this.isAtEnd ? currentDeclaration().collectionData : [section]
-    const faulty = passed.find(({ investmentTypes }) => investmentTypes.some(amountFault))
+    const faulty = passed.find(({ investmentTypes }) => investmentTypes.some(faultyIdOf))
     if (faulty) {
       if (faulty.SectionId !== section.SectionId) await this.moveTo(faulty)
-      this.querySelector<HTMLElement>(`#${amountIdOf(faulty.investmentTypes.find(amountFault)!)}`)?.focus()
+      this.isChecked = true
+      const [id] = faulty.investmentTypes.flatMap(type => faultyIdOf(type) ?? [])
+      this.querySelector<HTMLElement>(`#${id}`)?.focus()
       return
     }
     // "-" alone is no amount, and would be sent as none.
@@ -136,6 +151,8 @@ export default class InvestmentDetails extends View {
     </section>`
   }
 
+  private startHere = () => investments().set({ isWalking: true, draft: openDraft() })
+
   override render() {
     const declaration = currentDeclaration()
     const sections = declaration.collectionData
@@ -147,7 +164,7 @@ export default class InvestmentDetails extends View {
     const position = isEditable
       ? t('Step {number} of {count}', { number: index + 1, count: sections.length })
       : ''
-    const rows = section.investmentTypes.map(type => typeRow(type, isEditable))
+    const rows = section.investmentTypes.map(type => typeRow(type, isEditable, this.isChecked))
     return html`
       <main class="app-main">
         ${this.header.show(summary(section, position))}
@@ -155,8 +172,21 @@ export default class InvestmentDetails extends View {
           ${isClosed() ? windowNotice() : nothing} ${isTooLate() ? draftNotice() : nothing}
           ${payeeButton(section, declaration)}
           ${rows.length ? keyed(section.SectionId, rows) : emptyState({ title: t('Nothing to declare in this section') })}
+          ${
+            isBeyondLimit(section)
+              ? html`<p class="box" role="status">${t('At most {amount} of this section counts.', { amount: money(section.SectionTentativeLimit) })}</p>`
+              : nothing
+          }
         </div>
       </main>
-      ${isEditable ? this.pager(section, sections[index - 1], sections[index + 1]) : nothing}`
+      ${
+        isEditable
+          ? this.pager(section, sections[index - 1], sections[index + 1])
+          : isClosed()
+            ? nothing
+            : html`<section class="app-actions">
+                <button class="btn btn-primary w-100" @click=${this.startHere}>${t('Declare investments')}</button>
+              </section>`
+      }`
   }
 }

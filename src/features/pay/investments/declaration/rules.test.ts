@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { declaration, lender } from '../records'
-import { applied, payeeOf } from './draft'
+import { applied, type DeclarationDraft, payeeOf } from './draft'
 import { evaluate, withFormulas } from './formula'
 import { gathered, lenderLists } from './gather'
 
@@ -39,6 +39,23 @@ test.each<[string, string[], string[], string[]]>([
     Formula,
   }))
   expect(withFormulas(types, given)).toEqual(computed)
+})
+
+test.each([
+  ['one that nobody declared', 0, [], ['180', '20'], '200'],
+  ['one that was declared', 50, [], ['180'], '50'],
+  ['one that came from the lenders', 180, ['180'], ['190'], '190'],
+  ['one whose lender is gone', 180, ['180'], [], ''],
+])('lenders change the amount of their section: %s', (_, DeclaredAmount, before, now, expected) => {
+  const loans = (amounts: string[]) => amounts.map(A => lender({ InvestmentTypeId: 72, A }))
+  const stored = declaration({
+    collectionData: [{ SectionId: 7, investmentTypes: [{ InvestmentTypeId: 72, DeclaredAmount }] }],
+    Lenders: loans(before),
+  })
+  const amountWith = (draft: DeclarationDraft) =>
+    applied(stored, draft).collectionData[0]!.investmentTypes[0]!.DeclaredAmount
+  expect(amountWith({ lenders: { 72: loans(now) } })).toBe(expected)
+  expect(amountWith({ lenders: { 72: loans(now) }, amounts: { 72: '7' } })).toBe('7')
 })
 
 test('amounts that the service has not told do not go as empty ones', () => {

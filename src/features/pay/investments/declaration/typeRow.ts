@@ -3,7 +3,7 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
-import { money } from '#ui/money'
+import { amount, money } from '#ui/money'
 import { wholeAmountInput } from '../amountInput'
 import { getStatus } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
@@ -20,16 +20,32 @@ export function amountFault({ InvestmentTypeId: id }: InvestmentType) {
 
 export const amountIdOf = ({ InvestmentTypeId }: InvestmentType) => `amount_${InvestmentTypeId}`
 
-function inputs(type: InvestmentType) {
+export const optionIdOf = ({ InvestmentTypeId }: InvestmentType) => `option_${InvestmentTypeId}`
+
+/** An amount that was typed lacks the choice that goes with it. */
+export const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: InvestmentType) =>
+  !!OptionsList.length && !OptionNo && !!amount(openDraft().amounts?.[InvestmentTypeId])?.gt(0)
+
+/** Under an amount of which not all lowers the tax. */
+function maximumNote(type: InvestmentType) {
+  const maximum = maximumOf(type)
+  return maximum?.gt(0) && amount(type.DeclaredAmount)?.gt(maximum)
+    ? t('At most {amount} of it counts.', { amount: money(maximum) })
+    : ''
+}
+
+function inputs(type: InvestmentType, isChecked: boolean) {
   const { InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList } = type
   return html`<div class="form px-3 pb-1">
     ${
       OptionsList.length
         ? select({
-            id: `option_${id}`,
+            id: optionIdOf(type),
             label: SectionId === sectionIds.rent ? t('Metro/Non Metro') : t('Select Any'),
             empty: t('Select'),
             value: OptionNo,
+            isRequired: lacksOption(type),
+            error: isChecked && lacksOption(type) ? t('Please select an option.') : undefined,
             choices: OptionsList.map(option => ({ value: option.OptionNo, label: option.OptionText })),
             onChange: chosen => changeDraft(({ options }) => ({ options: { ...options, [id]: chosen } })),
           })
@@ -40,6 +56,7 @@ function inputs(type: InvestmentType) {
       label: t('Amount'),
       value: DeclaredAmount,
       error: amountFault(type),
+      note: maximumNote(type),
       ...wholeAmountInput,
       onInput: typed => {
         if (typed !== DeclaredAmount) changeDraft(({ amounts }) => ({ amounts: { ...amounts, [id]: typed } }))
@@ -60,8 +77,8 @@ function actions(type: InvestmentType) {
   </div>`
 }
 
-/** One investment type of a section, to read or to declare. */
-export function typeRow(type: InvestmentType, isEditable: boolean) {
+/** One investment type of a section, to read or to declare. `isChecked`: what is missing is marked. */
+export function typeRow(type: InvestmentType, isEditable: boolean, isChecked: boolean) {
   const takesAmount = isEditable && !isComputed(type) && !!type.InvestmentTypeId
   const maximum = maximumOf(type)
   const chosen = type.OptionsList.find(option => option.OptionNo === type.OptionNo)
@@ -75,6 +92,6 @@ export function typeRow(type: InvestmentType, isEditable: boolean) {
       <span><b>${type.InvestmentDesc}</b><small>${dotted(...details)}</small></span>
       ${takesAmount ? nothing : html`<b class="text-nowrap">${money(type.DeclaredAmount) || '–'}</b>`}
     </div>
-    ${takesAmount ? inputs(type) : nothing} ${isComputed(type) ? nothing : actions(type)}
+    ${takesAmount ? inputs(type, isChecked) : nothing} ${isComputed(type) ? nothing : actions(type)}
   </div>`
 }

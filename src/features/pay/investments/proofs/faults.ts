@@ -14,7 +14,7 @@ function blockFaults(shape: Shape, values: ProofValues, documents: ProofDocument
   if (shape.kind !== 'rent') return {}
   return {
     LandlordName: !values.LandlordName.trim() && 'Landlord name is mandatory',
-    LandlordAddress: !values.LandlordAddress.trim() && 'Address of recent property is mandatory',
+    LandlordAddress: !values.LandlordAddress.trim() && 'Landlord address is mandatory',
     addressProof: !documents.address && 'Address proof attachment is mandatory',
   }
 }

@@ -96,8 +96,8 @@ export default class ProofForm extends View<Options> {
       ${proofInputs(form, shape)}
       ${
         shape.kind === 'rent'
-          ? html`${landlordInputs(name => form.bind(name), t('Address of the rented property'))}
-            ${named(t('Address proof'), this.address, { isRequired: true, ...form.mark('addressProof') })}`
+          ? html`${landlordInputs(name => form.bind(name))}
+            ${named(t('Address proof of the rented home'), this.address, { isRequired: true, ...form.mark('addressProof') })}`
           : nothing
       }
       ${named(t('Proof document'), this.proof, { isRequired: !form.values.IsFlagged, ...form.mark('proof') })}

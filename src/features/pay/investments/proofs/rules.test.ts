@@ -108,7 +108,7 @@ test.each<[Shape, Partial<ProofValues>, string | undefined]>([
   [withShare, { SharePercentage: '100', DeclaredAmount: '5' }, 'Please enter the possession date.'],
   [withShare, { SharePercentage: '12.5', ...owned }, undefined],
   [rent, { LandlordName: ' ' }, 'Landlord name is mandatory'],
-  [rent, { LandlordName: 'A' }, 'Address of recent property is mandatory'],
+  [rent, { LandlordName: 'A' }, 'Landlord address is mandatory'],
   [rent, { LandlordName: 'A', LandlordAddress: 'B' }, 'Address proof attachment is mandatory'],
   [shape({ Invest_Type_Code: 'LTCLTA', paymentdate: 0 }), { ...voucher, PaymentDate: '' }, undefined],
   [
