@@ -33,6 +33,12 @@ interface Login {
   person: Person
 }
 
+interface OpenLogin extends Login {
+  since: number
+  /** A server's own, such as the learning portal's: nobody has signed in with it. */
+  isOfServer: boolean
+}
+
 interface Answered {
   response: Response
   /** The login's cookie. */
@@ -94,7 +100,7 @@ export class Suite {
   /** The requests that no file answers. */
   readonly unanswered: string[] = []
   /** Every login token that is still good. */
-  readonly logins = new Map<string, Login>()
+  readonly logins = new Map<string, OpenLogin>()
   private readonly troubles = new Map<string, Trouble>()
   private readonly alterations = new Map<string, Alteration>()
   /** How many requests are being answered, and how many answers a test holds back. */
@@ -128,9 +134,9 @@ export class Suite {
     return company
   }
 
-  login(company: Company, person: Person) {
+  login(company: Company, person: Person, isOfServer = false) {
     const token = crypto.randomUUID()
-    this.logins.set(token, { company, person })
+    this.logins.set(token, { company, person, since: this.now(), isOfServer })
     return token
   }
 

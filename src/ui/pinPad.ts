@@ -121,9 +121,10 @@ export class NewPinPad extends Pad {
     return this.pin.length === length
   }
 
-  clear() {
+  clear = () => {
     this.pin = ''
     this.repeated = ''
+    this.hasFailed = false
     this.host.requestUpdate()
   }
 
@@ -152,7 +153,10 @@ export class NewPinPad extends Pad {
       ${isRepeating ? dots(this.repeated, t('New PIN again'), this.pin) : dots(this.pin, t('New PIN'))}
       ${
         this.hasFailed
-          ? html`<p class="text-center text-danger-emphasis m-0" role="alert">${mismatch}</p>`
+          ? html`<div class="text-center">
+              <p class="text-danger-emphasis m-0" role="alert">${mismatch}</p>
+              <button class="btn btn-link" type="button" @click=${this.clear}>${t('Choose the PIN again')}</button>
+            </div>`
           : nothing
       }
       ${keys(this.press)}`

@@ -135,7 +135,9 @@ const setOf = <T>(map: Map<string, Set<T>>, { code }: Person) => {
 const sessionId = (token: string) => token.slice(0, 8)
 
 const loginsOf = (suite: Suite, company: Company, person: Person) =>
-  [...suite.logins].filter(([, login]) => login.company === company && login.person === person)
+  [...suite.logins].filter(
+    ([, login]) => login.company === company && login.person === person && !login.isOfServer,
+  )
 
 /** The devices to which each employee's notifications go. */
 const notifiedDevices = kept(
@@ -275,11 +277,11 @@ export const microService: Answers['microService'] = {
     remove(notifiedDevices(company).get(person.code) ?? [], ({ id }) => id === body.id)
   },
   getActiveSessions: ({ suite, company, person, body }) => [
-    ...loginsOf(suite, company, person).map(([token]) => ({
+    ...loginsOf(suite, company, person).map(([token, { since }]) => ({
       id: sessionId(token),
       model: 'Browser',
       platform: 'Web',
-      lastActive: new Date(company.now()).toISOString(),
+      lastActive: new Date(since).toISOString(),
       isCurrent: token === body.authToken,
     })),
     ...devicesOf(company)

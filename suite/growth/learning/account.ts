@@ -22,7 +22,7 @@ export const lms: Answers['lms'] = {
     const company = suite.company(companyCode)
     const person = findPerson(company, code)
     return person && body.password === 'learns'
-      ? { token: suite.login(company, person) }
+      ? { token: suite.login(company, person, true) }
       : { error: 'Invalid login' }
   },
 

@@ -1,10 +1,11 @@
+import { inOneLine } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
+import { momentName } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
-import { deviceDetail } from './deviceCard'
 import { type ActiveDevice, deactivateDeviceForPushNotification, logoutSession } from './devices.server'
 
 interface Options {
@@ -47,7 +48,7 @@ export default class ActiveSessions extends View<Options> {
     return html`
       <div class="list-group-item px-0">
         <span class="icon"><i class="bi bi-phone"></i></span>
-        <span><b>${model}</b><small>${deviceDetail(platform, lastActive)}</small></span>
+        <span><b>${model}</b><small>${inOneLine(platform, momentName(lastActive))}</small></span>
         ${
           isCurrent && this.options.source === 'sessions'
             ? badge('success', 'This device')

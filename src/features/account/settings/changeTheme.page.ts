@@ -115,7 +115,7 @@ export default class ChangeTheme extends View {
     const answer = await confirm({
       title: t('Confirm!'),
       message: t('Are you sure you want to reset the theme? '),
-      btnText: t('Reset'),
+      btnText: t('Reset for everybody'),
     })
     if (!answer) return
     this.record = { LogoImage: this.record.LogoImage }
@@ -145,7 +145,7 @@ export default class ChangeTheme extends View {
       <section class="app-actions d-flex gap-2">
         <button class="btn btn-light" @click=${this.confirmationBeforeThemeReset}>${t('Reset')}</button>
         <button class="btn btn-light" @click=${() => showPopup('themePreview')}>${t('Preview')}</button>
-        <button class="btn btn-primary flex-fill" @click=${this.saveThemeConfig}>${t('Save')}</button>
+        <button class="btn btn-primary flex-fill" @click=${this.saveThemeConfig}>${t('Save for everybody')}</button>
       </section>`
   }
 
@@ -161,6 +161,7 @@ export default class ChangeTheme extends View {
       </label>`
     return html`
       <div class="head"><h2>${t('Themes')}</h2></div>
+      <p><small>${t('The whole company sees the colours that you save here.')}</small></p>
       <div class="list-group" role="radiogroup" aria-label=${t('Themes')}>
         ${row(
           t('Default'),

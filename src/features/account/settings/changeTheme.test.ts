@@ -41,19 +41,19 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   location.hash = 'changeTheme'
   await page.getByRole('button', { name: '#e83e8c' }).click()
   suite.trouble('UpdateThemeConfiguration', { refuse: '' })
-  await page.getByRole('button', { name: 'Save' }).click()
+  await page.getByRole('button', { name: 'Save for everybody' }).click()
   await expect.element(page.getByText('No Success')).toBeVisible()
   location.hash = 'settings'
   await page.getByRole('button', { name: 'Keep' }).click()
   suite.trouble('UpdateThemeConfiguration', { status: 500 })
-  await page.getByRole('button', { name: 'Save' }).click()
+  await page.getByRole('button', { name: 'Save for everybody' }).click()
   await expect
     .element(page.getByText('Unable to update theme configuration, please try again.'))
     .toBeVisible()
   await page.getByRole('button', { name: 'Cancel' }).click()
   expect(localStorage.getItem('ThemeConfig')).toBeNull()
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect.element(page.getByText('Your theme has been saved.')).toBeVisible()
+  await page.getByRole('button', { name: 'Save for everybody' }).click()
+  await expect.element(page.getByText('The theme has been saved for everybody.')).toBeVisible()
   expect(localStorage.getItem('ThemeConfig')).toContain('#e83e8c')
 
   await page.getByRole('switch', { name: 'Dark mode' }).click()
@@ -61,7 +61,7 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   expect(localStorage.getItem('demo_e1001_isDarkModeSet')).toBe('true')
 
   await page.getByRole('button', { name: 'Reset' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Reset' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Reset for everybody' }).click()
   await expect.poll(brand).toBe('')
 })
 
@@ -71,8 +71,8 @@ test('a theme that comes back unsaved, or was saved, is marked as the chosen one
   await forest.click()
   await startAgain({ as: 'E1001', route: 'changeTheme', suite })
   await expect.element(forest).toBeChecked()
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect.element(page.getByText('Your theme has been saved.')).toBeVisible()
+  await page.getByRole('button', { name: 'Save for everybody' }).click()
+  await expect.element(page.getByText('The theme has been saved for everybody.')).toBeVisible()
   await expect.element(forest).toBeChecked()
 })
 

@@ -1,7 +1,7 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { first, type Id, id, list, optional, type Read, record, text, unread, yes } from '#server/read'
-import { moment } from '#server/readDates'
+import { moment, momentOrDay } from '#server/readDates'
 import { harmless, microService, orNone, quiet } from '#server/servers'
 
 /** The server notes the phone's address beside what is done to devices. Pages look it up early; nothing waits for it. */
@@ -94,7 +94,7 @@ const activeDevice = record({
   id,
   model: text,
   platform: text,
-  lastActive: moment('DD/MM/YYYY'),
+  lastActive: momentOrDay('DD/MM/YYYY'),
   /** The device in hand. */
   isCurrent: yes,
 })

@@ -5,6 +5,7 @@ import { hasSecret } from '#device/secrets'
 import { savePin } from '#features/account/login/savePin'
 import { clearToasts } from '#frame/toast'
 import { boundDevices } from '#suite/account/account'
+import { personOf } from '#suite/company'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 
@@ -113,14 +114,21 @@ test('ends a session elsewhere, not the one in hand', async () => {
   const { suite } = await openApp({
     as: 'E1001',
     route: 'settings',
-    prepare: suite => suite.alter('getActiveSessions', (sessions: object[]) => sessions.toReversed()),
+    prepare(suite) {
+      const company = suite.company('DEMO')
+      // The learning portal's own login is nobody's device.
+      suite.login(company, personOf(company, 'E1001'), true)
+      suite.alter('getActiveSessions', (sessions: object[]) => sessions.toReversed())
+    },
   })
   await button('Active sessions').click()
   const sessions = page.getByRole('dialog', { name: 'Active sessions' })
-  await expect.element(sessions).toHaveTextContent(/^Active sessions.*This device.*Redmi Note 13/)
+  await expect
+    .element(sessions)
+    .toHaveTextContent(/^Active sessions\s*Browser\s*Web, Today, [\d:]+ [ap]m\s*This device\s*Redmi Note 13/)
   await button('Log out: Redmi Note 13').click()
   await expect.element(button('Log out: Redmi Note 13')).not.toBeInTheDocument()
-  expect(suite.logins.size).toBe(1)
+  expect(suite.logins.size).toBe(2)
 
   await button('Change password').click()
   await expect.element(page.getByLabelText('Old password')).toBeVisible()
