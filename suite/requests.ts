@@ -7,6 +7,8 @@ export interface Request {
   id: string
   /** The code of the person it is for. */
   employee: string
+  /** The code of whoever asked, where they asked for somebody else: it is theirs, and only they may cancel it. */
+  askedBy?: string
   /** "LMS" leave, "TNA" other attendance, or another feature's. */
   module: string
   subModule: string
@@ -84,6 +86,8 @@ export const requestsOf = kept(company => {
     .sort((one, other) => one.applied - other.applied)
 })
 
+export const askerOf = ({ askedBy, employee }: Pick<Request, 'askedBy' | 'employee'>) => askedBy ?? employee
+
 function tellOwners(company: Company, request: Request, decision: Decision) {
   const names = ['*', request.module, `${request.module}/${request.subModule}`].map(name =>
     name.toLowerCase(),
@@ -100,7 +104,7 @@ export function addRequest(company: Company, request: NewRequest) {
   const added = complete(company, request, request.id ?? String(Math.max(1000, ...taken) + 1))
   requests.push(added)
   if (!request.status && added.status === 'Approved')
-    tellOwners(company, added, { status: 'Approved', by: added.employee })
+    tellOwners(company, added, { status: 'Approved', by: askerOf(added) })
   return added
 }
 
@@ -115,11 +119,17 @@ export interface Decision {
   /** "Returned" sends it back to the employee, who may `sendAgain` or cancel it. */
   status: 'Approved' | 'Rejected' | 'Returned' | 'Cancelled'
   remark?: string
-  /** The code of whoever decides: the approver in turn, or the employee who cancels. */
+  /** The code of whoever decides: the approver in turn, or whoever asked and cancels. */
   by: string
   /** What the approver changed in the request's details. */
   edits?: Record<string, unknown>
 }
+
+/** Once approved, these have changed a record, which no cancellation would change back. */
+const carriedOut = ['transfer', 'ed', 'pensionerprofile']
+
+export const isCarriedOut = ({ module, status }: Request) =>
+  status === 'Approved' && carriedOut.includes(module.toLowerCase())
 
 /**
  * The one way in which a request is decided. It is approved once the last approver agrees; whoever asked may cancel it
@@ -131,8 +141,9 @@ export function decide(company: Company, id: string, decision: Decision) {
   const openIn = status === 'Cancelled' ? ['Pending', 'Approved', 'Returned'] : ['Pending']
   if (!request || !openIn.includes(request.status)) return refuse('This request has been decided already.')
   const isClaimsApprover = request.module === 'CLAIM' && isSameCode(by, waitsFor(request))
-  const inTurn = status === 'Cancelled' && !isClaimsApprover ? request.employee : waitsFor(request)
+  const inTurn = status === 'Cancelled' && !isClaimsApprover ? askerOf(request) : waitsFor(request)
   if (!isSameCode(by, inTurn)) return refuse('This request does not wait for you.')
+  if (isCarriedOut(request)) return refuse('This has been approved, and can no longer be cancelled.')
   Object.assign(request.details, edits)
   request.decidedBy = inTurn
   request.decidedAt = company.now()

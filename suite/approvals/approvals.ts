@@ -11,7 +11,15 @@ import { decideOnLines } from '#suite/claims/approvals/lines'
 import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
-import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
+import {
+  addRequest,
+  askerOf,
+  decide,
+  isCarriedOut,
+  type Request,
+  requestsOf,
+  waitsFor,
+} from '#suite/requests'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
@@ -25,7 +33,7 @@ const statusFor =
   request => {
     if (waitsFor(request) === code) return 'Pending'
     const hasApproved = request.approvers.slice(0, request.approvals).includes(code)
-    if (!hasApproved && request.decidedBy !== code) return
+    if (!hasApproved && (request.decidedBy !== code || askerOf(request) === code)) return
     if (request.status === 'Cancelled') return 'Canceled'
     return request.status === 'Pending' ? 'Approved' : request.status
   }
@@ -42,11 +50,15 @@ const filterKeyOf = ({ module }: Request) => filterKeys[module.toLowerCase()] ??
 /** The request that a screen asks about, for those whom it concerns. */
 export const requestOf = ({ company, person, body }: Pick<Asking, 'company' | 'person' | 'body'>) => {
   const request = requestsOf(company).find(({ id }) => id === String(body.ID))
-  const mayRead = request && [request.employee, ...request.approvers].includes(person.code)
+  const mayRead = request && [request.employee, askerOf(request), ...request.approvers].includes(person.code)
   return mayRead ? request : refuse('This request does not exist any more.')
 }
 
-function rowOf(company: Company, request: Request, status?: InboxStatus) {
+function rowOf(
+  { company, person }: Pick<Asking, 'company' | 'person'>,
+  request: Request,
+  status?: InboxStatus,
+) {
   const { firstName, lastName, photo } = personOf(company, request.employee)
   const { module, subModule, details } = request
   return {
@@ -70,6 +82,7 @@ function rowOf(company: Company, request: Request, status?: InboxStatus) {
     fromDate: dashed(request.from),
     toDate: dashed(request.to),
     remarks: request.remark ?? null,
+    isLocked: askerOf(request) !== person.code || isCarriedOut(request),
   }
 }
 
@@ -118,12 +131,14 @@ function found(
 }
 
 /** A page of the requests that somebody sees, in the form of the company's servers. */
-export function pageOf(company: Company, statusOf: StatusOf, question: ApprovalListQuestion) {
+export function pageOf(asking: Pick<Asking, 'company' | 'person' | 'body'>, statusOf: StatusOf) {
+  const { company } = asking
+  const question: ApprovalListQuestion = asking.body
   const start = (question.PageIndex - 1) * question.PageSize
   const rows = found(company, statusOf, question)
     .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
     .slice(start, start + question.PageSize)
-    .map(request => rowOf(company, request, statusOf(request)))
+    .map(request => rowOf(asking, request, statusOf(request)))
   return company.code === 'NEXT' ? rows.map(row => oldRow(row)) : rows
 }
 
@@ -214,7 +229,7 @@ export const microService: Answers['microService'] = {
 }
 
 export const core: Answers['core'] = {
-  getApprovalList: ({ company, person, body }) => ({ Table1: pageOf(company, statusFor(person), body) }),
+  getApprovalList: asking => ({ Table1: pageOf(asking, statusFor(asking.person)) }),
 
   approvals: answer,
 

@@ -3,7 +3,7 @@ import type { InboxStatus } from '#features/approvals/record'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import { todayOf, workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
-import { decide, type NewRequest, type Request } from '#suite/requests'
+import { askerOf, decide, type NewRequest, type Request } from '#suite/requests'
 import { slashed } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
@@ -17,8 +17,10 @@ interface Details extends Partial<AttendanceDetails> {
 }
 
 export const microService: Answers['microService'] = {
-  getTransactionHistory: ({ company, person, body }) =>
-    pageOf(company, request => (request.employee === person.code ? statusOf(request) : undefined), body),
+  getTransactionHistory: asking =>
+    pageOf(asking, request =>
+      [request.employee, askerOf(request)].includes(asking.person.code) ? statusOf(request) : undefined,
+    ),
 }
 
 /** Code 0 would say that there are no rules. */

@@ -37,7 +37,15 @@ export function requests(company: Company): NewRequest[] {
     history: [{ ...move, CreatedDate: dashed(addDays(today, -2)), Remark: 'Asked for by the employee' }],
   }
   return [
-    waiting(company, 'E1009', ['transfer', 'Transfer'], 'Transfer to Plant 4, Surat', 103, { transfer }),
+    waiting(
+      company,
+      'E1009',
+      ['transfer', 'Transfer'],
+      'Transfer to Plant 4, Surat',
+      103,
+      { transfer },
+      { askedBy: 'H1001' },
+    ),
   ]
 }
 

@@ -114,6 +114,7 @@ function saveTransferRequest(asking: Asking) {
   }
   addRequest(company, {
     employee: employee.code,
+    askedBy: person.code,
     module: 'transfer',
     subModule: 'Transfer',
     applied: company.now(),

@@ -1,8 +1,8 @@
 import { addDays, daysBetween, eachDay } from '#base/days'
 import type { PastNotification } from '#features/home/notifications/history.server'
 import { todayOf } from '#suite/calendar'
-import { type Company, findPerson, nameOf, type Person } from '#suite/company'
-import { type Decision, type Request, requestsOf } from '#suite/requests'
+import { type Company, findPerson, nameOf, type Person, personOf } from '#suite/company'
+import { askerOf, type Decision, type Request, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, kept } from '#suite/suite'
 import { describe } from './home'
 
@@ -83,9 +83,10 @@ function tell(company: Company, request: Request, { status, by, remark = '' }: D
   const isNamed = decider && (isCancelled || request.status === 'Pending')
   const title = `${status}${isNamed ? ` by ${nameOf(decider)}` : ''}: ${describe(request)}`
   const agreed = isCancelled ? request.approvers.slice(0, request.approvals) : []
-  for (const code of new Set([request.employee, ...agreed])) {
+  for (const code of new Set([request.employee, askerOf(request), ...agreed])) {
     const person = findPerson(company, code)
-    if (person && person !== decider) notify(person, title, remark || thanks, company.now())
+    const whose = code === request.employee ? '' : `, ${nameOf(personOf(company, request.employee))}`
+    if (person && person !== decider) notify(person, title + whose, remark || thanks, company.now())
   }
 }
 

@@ -9,7 +9,7 @@ import type { Fetched } from '#ui/states'
 import type { Approver } from './approvals.server'
 import { askAndCancel, canCancel } from './cancel'
 import { approve, askAndReject, isBeingDecided } from './decide'
-import { type ApprovalRecord, requestText } from './record'
+import { type ApprovalRecord, otherConcerned, requestText } from './record'
 import { requestBadge } from './requestBadge'
 
 interface RequestSheet {
@@ -72,7 +72,7 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
   sheet(view, {
     title,
     body: html`
-      <div class="item px-0 pt-0"><span><b>${requestText(record)}</b></span>${requestBadge(record)}</div>
+      <div class="item px-0 pt-0"><span><b>${requestText(record)}</b>${otherConcerned(record) ? html`<small>${otherConcerned(record)}</small>` : nothing}</span>${requestBadge(record)}</div>
       ${body}`,
     foot: canCancel(record)
       ? html`<button

@@ -418,7 +418,7 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await expect.element(dialog.getByRole('button', { name: 'Reject' })).toBeEnabled()
   online(false)
   await reject()
-  await button('Ok').click()
+  await button('Cancel').click()
   expect(suite.asked('approvals')).toHaveLength(1)
   online(true)
   await expect.element(dialog).toBeVisible()

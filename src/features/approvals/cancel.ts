@@ -9,8 +9,8 @@ import { type ApprovalRecord, isOneOf } from './record'
 /** The user has taken a request back, or cancelled a claim that waited for them. */
 export const cancelled = new Happening<[ApprovalRecord]>()
 
-export const canCancel = ({ approvalStatusString: status }: ApprovalRecord) =>
-  status === 'Pending' || status === 'Approved'
+export const canCancel = ({ approvalStatusString: status, isLocked }: ApprovalRecord) =>
+  !isLocked && (status === 'Pending' || status === 'Approved')
 
 /** What must be known first; a server that refuses does so here, before the user has written a remark. */
 const rulesFor = async (record: ApprovalRecord) =>

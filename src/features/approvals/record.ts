@@ -1,4 +1,5 @@
 import { daysBetween, today, unbroken } from '#base/days'
+import { isOwnCode } from '#base/identity'
 import { joinNames } from '#base/lines'
 import { id, keeping, map, named, oneOf, type Read, record, text, yes } from '#server/read'
 import { day } from '#server/readDates'
@@ -34,6 +35,8 @@ const recordFields = record({
   toDate: requestDay,
   /** What the employee wrote. */
   remarks: text,
+  /** The user can't take it back: somebody else asked for it, or it has been carried out. */
+  isLocked: yes,
 })
 
 /** An entry of the lists of requests. What only its own feature knows of stands in `asCame`. */
@@ -53,6 +56,10 @@ export function requestText({ requestDescription: text, fromDate = '' }: Approva
   const isFar = Math.abs(daysBetween(fromDate, today())) > 180
   return unbroken(isFar && !text.includes(year) ? `${text} (${year})` : text)
 }
+
+/** The name of whom one of the user's own requests is about, where that is somebody else. */
+export const otherConcerned = ({ employeeCode, name }: ApprovalRecord) =>
+  employeeCode && !isOwnCode(employeeCode) ? name || employeeCode : ''
 
 /** Whether a code is one of those given, which are in small letters. */
 export const isOneOf = (code: string, ...codes: string[]) => codes.includes(code.toLowerCase())

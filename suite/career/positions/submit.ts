@@ -98,6 +98,7 @@ export function requestFor(employee: string, transfer: StoredTransfer, applied: 
   const { name } = actionTypeOf(transfer.actionType)
   return {
     employee,
+    askedBy: transfer.initiatedBy,
     module: 'transfer',
     subModule: 'transferpositioncode',
     applied,

@@ -21,7 +21,6 @@ export interface Step {
 /** What a resignation and a revoke keep in their request's details. */
 export interface Kept {
   description: string
-  filedBy: string
   /** The form's values, by the fields' names. */
   values: Record<string, unknown>
   letter?: Paper
@@ -91,9 +90,8 @@ const outcomes = { Approved: 'accepted', Rejected: 'rejected', Returned: 'return
 const follow: NonNullable<Answers['decided']>[string] = (company, request, decision) => {
   const own = keptIn(request)
   const isResignation = request.module === 'ESEP'
-  const by = request.approvers.length || decision.status === 'Cancelled' ? decision.by : own.filedBy
   const log = (action: string, more: Partial<Step>) =>
-    own.steps.push({ action, by, at: company.now(), ...more })
+    own.steps.push({ action, by: decision.by, at: company.now(), ...more })
   const [letter, ...others] = own.attached ?? []
   own.attached = undefined
   log(`${isResignation ? 'Separation' : 'Revoke'} ${outcomes[decision.status]}`, {

@@ -85,7 +85,6 @@ export function requests(company: Company): NewRequest[] {
     const terms = { fullNotice: addDays(from, period - 1), askedDay: to }
     const details = {
       description: 'Resignation',
-      filedBy: employee,
       values,
       letter,
       steps,
@@ -132,7 +131,6 @@ export function requests(company: Company): NewRequest[] {
     const letter = letterFor(company, employee, id, 'Revoke request')
     const details = {
       description: 'Revoke of resignation',
-      filedBy: employee,
       revokes: id,
       values: { RevokeReason: remark },
       letter,

@@ -104,14 +104,23 @@ function fileRevoke(asking: Asking, form: FormName, approvers?: string[]) {
   const [at, remark, letter] = [company.now(), String(values.RevokeReason), paperOf(RevokeAttachment)]
   const details = {
     description: 'Revoke of resignation',
-    filedBy: person.code,
     revokes: resignation.id,
     values,
     letter,
     steps: [{ action: 'Revoke requested', by: person.code, at, remark, letter }],
   } satisfies Kept
   const { from, to } = resignation
-  addRequest(company, { ...revokeCodes, employee: code, applied: at, from, to, remark, approvers, details })
+  addRequest(company, {
+    ...revokeCodes,
+    employee: code,
+    askedBy: person.code,
+    applied: at,
+    from,
+    to,
+    remark,
+    approvers,
+    details,
+  })
 }
 
 export const microService: Answers['microService'] = {
@@ -167,7 +176,6 @@ export const microService: Answers['microService'] = {
     const waiver = paperOf(values.WaiveOfAttachmentUpload)
     const details = {
       description: type.name,
-      filedBy: person.code,
       values: { ...values, ...figures, DateOfSuperannuation: body.DateOfSuperannuation },
       letter,
       fullNotice: addDays(from, figures.NoticePeriod - 1),
@@ -180,6 +188,7 @@ export const microService: Answers['microService'] = {
     addRequest(company, {
       ...resignationCodes,
       employee: employee.code,
+      askedBy: person.code,
       applied: at,
       from,
       to,

@@ -4,7 +4,7 @@ import { cancelTransaction, ownRequests } from '#features/approvals/approvals.se
 import { readRecord } from '#features/approvals/record'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
-import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
+import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { startAgain } from '#tests/comeBack'
@@ -148,6 +148,43 @@ test('goes on with the years before, also where this one has only just begun', a
   await button('Show requests').click()
   await expect.poll(rowsAtTheEnd).toEqual(Array(8).fill('2026'))
   await expect.element(page.getByRole('banner')).toHaveTextContent('All, 2026')
+})
+
+test.each(['DEMO', 'NEXT'])(
+  'what was asked for somebody else stands with both in %s, and only whoever asked can take it back',
+  async company => {
+    const promotion = button(/^Promotion to POS205/)
+    const { suite } = await openApp({ as: 'E1008', company, route: 'transaction', now })
+    await promotion.click()
+    const details = page.getByRole('dialog')
+    await expect.element(details).toHaveTextContent(/Promotion to POS205\s*Pending.*Approver/)
+    expect(details.getByRole('button', { name: 'Cancel request' }).elements()).toEqual([])
+    await details.getByRole('button', { name: 'Close' }).click()
+    expect(button('Cancel request: Promotion to POS205').elements()).toEqual([])
+
+    await openApp({ as: 'H1001', company, route: 'transaction', now, suite })
+    await expect.element(promotion).toHaveTextContent('Meera Pillai')
+    await button('Cancel request: Promotion to POS205').click()
+    await button('Cancel it').click()
+    await told('The request has been cancelled.')
+
+    await openApp({ as: 'E1008', company, route: 'transaction', now, suite })
+    await expect.element(promotion).toHaveTextContent('Cancelled')
+  },
+)
+
+test('what has been carried out can no longer be taken back', async () => {
+  const transfer = { module: 'transfer', subModule: 'Transfer', employee: 'E1003', askedBy: 'E1001' }
+  const { suite } = await open(
+    only({ ...transfer, status: 'Approved', details: { description: 'Change of role' } }),
+  )
+  await button(/^Change of role/).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Anita Joseph.*Approved.*Approver/)
+  expect(button('Cancel request').elements()).toEqual([])
+  const [request] = requestsOf(suite.company('DEMO'))
+  const cancel = () =>
+    decide(suite.company('DEMO'), request!.id, { status: 'Cancelled', by: request!.askedBy! })
+  expect(cancel).toThrow('can no longer be cancelled')
 })
 
 test('asks for a remark where the rules of the leave want one; closing the sheet closes the details too', async () => {

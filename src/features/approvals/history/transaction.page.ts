@@ -1,8 +1,9 @@
+import { dotted } from '#base/lines'
 import { trackView } from '#device/analytics'
 import type { ApprovalListQuestion } from '#features/approvals/approvals.server'
-import { cancelled, cancelRequest } from '#features/approvals/cancel'
+import { canCancel, cancelled, cancelRequest } from '#features/approvals/cancel'
 import { nameOfModule } from '#features/approvals/card'
-import { type ApprovalRecord, requestText } from '#features/approvals/record'
+import { type ApprovalRecord, otherConcerned, requestText } from '#features/approvals/record'
 import { requestBadge } from '#features/approvals/requestBadge'
 import { RequestList } from '#features/approvals/requestList'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
@@ -65,7 +66,7 @@ export default class Transaction extends RequestList {
     const content = html`
       <span class="icon">${icons[moduleCode.toLowerCase()] ?? html`<i class="bi bi-send"></i>`}</span>
       <span
-        ><b>${requestText(record)}</b><small>${requestBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
+        ><b>${requestText(record)}</b><small>${requestBadge(record)} ${dotted(t(nameOfModule(moduleCode)), otherConcerned(record))}</small></span
       >`
     return html`<div class="list-group-item py-0">
       ${
@@ -80,7 +81,7 @@ export default class Transaction extends RequestList {
           : html`<div class="item flex-fill px-0">${content}</div>`
       }
       ${
-        approvalStatusString === 'Pending'
+        approvalStatusString === 'Pending' && canCancel(record)
           ? html`<button
               class="btn btn-icon"
               data-word=${t('Cancel request')}

@@ -1,4 +1,4 @@
-import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
+import { type ApprovalRecord, isOneOf, otherConcerned } from '#features/approvals/record'
 import { openSeparation, ownFlow } from '#features/career/separation/flow'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
@@ -13,7 +13,10 @@ export const canView = ({ moduleCode, subModuleCode }: ApprovalRecord) =>
 export function viewRequest(record: ApprovalRecord) {
   const { moduleCode, subModuleCode } = record
   const options = { requestModel: record, requestFrom: 'transactionHistory' } as const
-  if (isOneOf(moduleCode, 'esep', 'er')) return openSeparation(ownFlow, 'eResignDashboard')
+  if (isOneOf(moduleCode, 'esep', 'er')) {
+    const flow = otherConcerned(record) ? ({ kind: 'initiate', id: record.employeeCode } as const) : ownFlow
+    return openSeparation(flow, 'eResignDashboard')
+  }
   if (isOneOf(subModuleCode, 'dutyresumption')) return navigate(`dutyResumption/${record.requestId}`)
   if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
   if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))

@@ -28,7 +28,7 @@ test('a planned position closes where there is no network to decide over', async
   )
   online(false)
   await dialog.getByRole('button', { name: 'Approve' }).click()
-  await button('Ok').click()
+  await button('Cancel').click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(suite.asked('approvals')).toHaveLength(0)
 })

@@ -281,7 +281,7 @@ test('says what stands in a submit’s way, keeps the form, and sends it once', 
 
   online(false)
   await button('Submit').click()
-  await told('Notice')
+  await told('Notice', 'Cancel')
   online(true)
   const errors = [
     { field: 'Comments', errorMessage: 'this is too short.' },

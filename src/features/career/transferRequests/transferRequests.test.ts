@@ -131,6 +131,9 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   await popup.getByRole('button', { name: 'Approve' }).click()
   await sees('The request has been approved.')
 
+  await openApp({ as: 'M1001', route: 'transaction', suite })
+  await expect.element(button(/^Change of place.*Approved.*Vikram Shetty/)).toBeVisible()
+
   await openList({ suite })
   await on('Vikram Shetty', 'Attributes')
   await expect

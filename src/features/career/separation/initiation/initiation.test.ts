@@ -66,6 +66,15 @@ test('a manager files one of his team as absconding, and then means himself', as
   history.go(-3)
   await expect.element(region('Separation details')).toHaveTextContent('Absconding')
 
+  await openApp({ as: 'E1011', route: 'transaction', suite })
+  await expect.element(button(/^Absconding/)).toBeVisible()
+  expect(button('Cancel request: Absconding').elements()).toEqual([])
+
+  await openApp({ as: 'M1001', route: 'transaction', suite })
+  await expect.element(button('Cancel request: Absconding')).toBeVisible()
+  await button(/^Absconding.*Farhan Qureshi/).click()
+  await expect.element(region('Separation details')).toHaveTextContent('Absconding')
+
   await openApp({ as: 'H1001', route: 'approvals', suite })
   await scrollTo(requestCard('Farhan Qureshi, Absconding'))
 })

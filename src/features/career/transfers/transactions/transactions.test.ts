@@ -327,7 +327,7 @@ test('reporting asks for each entry, offers the own department, and knows the tr
   const { suite } = await openList(reporting)
   // The settings count whatever their code is.
   const data = { transactionDetails: assignedTypes }
-  suite.trouble('getTransferInitiateMasterData', { reply: { code: 0, message: 'None', data } })
+  suite.trouble('getTransferInitiateMasterData', { reply: { code: 0, data } })
   const refused = async (message: string) => {
     await press('Submit')
     await marks(message)
