@@ -87,6 +87,7 @@ export const core: Answers['core'] = {
         OutdoorType: request.details.outdoorType as string | undefined,
         InTime: inTime,
         OutTime: outTime,
+        Reason: (request.details.reason as string | undefined) ?? null,
         Remarks: remark ?? null,
       })),
     }

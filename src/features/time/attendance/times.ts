@@ -65,6 +65,10 @@ const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.
 const minutesBetween = (from: string, to: string, endsToday = from <= to) =>
   minutesOf(to) - minutesOf(from) + (endsToday ? 0 : 1440)
 
+/** The time of day (hh:mm) so many minutes before another one. */
+export const earlier = (time: string, minutes: number) =>
+  getHours((minutesOf(time) - minutes + 1440) % 1440).padStart(5, '0')
+
 /** From one time of day to the next, as 7:45. */
 export function workingHours(inTime: string, outTime: string) {
   const minutes = minutesBetween(inTime, outTime)

@@ -89,7 +89,7 @@ test('keeps the filled form through a refusal, a lost network, an expired token 
   online(false)
   await button('Submit request').click()
   await expect.element(text('Check your network connection and try again.')).toBeVisible()
-  await button('Ok').click()
+  await button('Cancel').click()
   online(true)
   await expect.element(field('Remark')).toHaveValue('Operation on my knee')
   await button('Submit request').click()

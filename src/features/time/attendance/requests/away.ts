@@ -2,6 +2,7 @@ import { addDays, type Day, eachDay } from '#base/days'
 import type { Fault } from '#ui/form'
 import { remarkText } from '#ui/remarkText'
 import type { InOutTimes } from '../attendance.server'
+import { earlier } from '../times'
 import type { AwayDay, ShortLeaveReason, Times } from './requests.server'
 
 export interface AwayKind {
@@ -15,9 +16,11 @@ export interface AwayEntered {
   type: string
   from: Day
   to: Day
+  /** The end that nobody has chosen: it goes with the other one. */
+  follows: 'from' | 'to' | ''
   /** The days in between that were not chosen, or were removed. */
   leftOut: Day[]
-  reason: ShortLeaveReason
+  reason: ShortLeaveReason | ''
   /** The times that the user changed: of all days, and of each day's short leave. */
   times: Partial<Times>
   shortTimes: Record<Day, Partial<Times>>
@@ -36,7 +39,25 @@ const span = (from: Day, to: Day) => eachDay(from, to < addDays(from, longest) ?
 export function startWith(dates: Day[]): AwayEntered {
   const [from = '', to = ''] = [dates.at(0), dates.at(-1)]
   const leftOut = span(from, to).filter(date => !dates.includes(date))
-  return { type: '', from, to, leftOut, reason: 'late', times: {}, shortTimes: {}, remark: '', remarks: {} }
+  return {
+    type: '',
+    from,
+    to,
+    follows: '',
+    leftOut,
+    reason: '',
+    times: {},
+    shortTimes: {},
+    remark: '',
+    remarks: {},
+  }
+}
+
+/** Changes one end of the days. The other one stays if somebody has chosen it; a first day takes an earlier last one along. */
+export function pickDay(end: 'from' | 'to', date: Day, { from, to, follows }: AwayEntered) {
+  const [other, day] = end === 'from' ? (['to', to] as const) : (['from', from] as const)
+  const goesAlong = !day || follows === other || (other === 'to' && day < date)
+  return { [end]: date, [other]: goesAlong ? date : day, follows: goesAlong ? other : ('' as const) }
 }
 
 const isShort = (type: string) => type.toLowerCase() === 'short leave'
@@ -47,12 +68,27 @@ export function awayDates({ type, from, to, leftOut }: AwayEntered, isSeveral: b
   return isShort(type) ? dates.slice(0, 1) : dates
 }
 
-/** The times that the server fixes; one that it doesn't name is left to the user. */
-function lockedTimes(isShortLeave: boolean, keepsToShift: boolean, usual?: InOutTimes): Partial<Times> {
-  if (!usual) return {}
-  const { editSLInTimeOutTime, inTime: shortIn } = usual.slInOutTimeDate
-  if (isShortLeave) return editSLInTimeOutTime && shortIn ? { inTime: shortIn } : {}
-  const { inTime, outTime } = usual
+/** The times of the chosen days where the user has entered none; a short leave's reason tells where in the shift it lies. */
+function usualTimes(
+  isShortLeave: boolean,
+  reason: AwayEntered['reason'],
+  usual?: InOutTimes,
+): Partial<Times> {
+  if (!usual || !isShortLeave) return usual ?? {}
+  const { outTime, slTimeConfig, slInOutTimeDate } = usual
+  if (reason === 'late') return slInOutTimeDate
+  if (reason !== 'early' || !outTime) return {}
+  return { inTime: slTimeConfig.value ? earlier(outTime, slTimeConfig.value) : '', outTime }
+}
+
+/** The times that can't be changed; one that isn't known is left to the user. */
+function lockedTimes(
+  isShortLeave: boolean,
+  keepsToShift: boolean,
+  { inTime, outTime }: Partial<Times>,
+  usual?: InOutTimes,
+): Partial<Times> {
+  if (isShortLeave) return usual?.slInOutTimeDate.editSLInTimeOutTime && inTime ? { inTime } : {}
   return keepsToShift && inTime && outTime ? { inTime, outTime } : {}
 }
 
@@ -60,9 +96,9 @@ function lockedTimes(isShortLeave: boolean, keepsToShift: boolean, usual?: InOut
 export function awayOf(entered: AwayEntered, { kind, isSeveral }: AwayKind, usual?: InOutTimes) {
   const dates = awayDates(entered, isSeveral)
   const isShortLeave = isShort(entered.type)
-  const locked = lockedTimes(isShortLeave, kind === 'WFH' && isSeveral && dates.length > 1, usual)
-  const given = isShortLeave ? usual?.slInOutTimeDate : usual
-  const { inTime = '', outTime = '' } = (dates.length && given) || {}
+  const given = usualTimes(isShortLeave, entered.reason, usual)
+  const locked = lockedTimes(isShortLeave, kind === 'WFH' && isSeveral && dates.length > 1, given, usual)
+  const { inTime = '', outTime = '' } = dates.length ? given : {}
   const timesWith = (changed: Partial<Times> = {}): Times => ({
     inTime: changed.inTime ?? inTime,
     outTime: changed.outTime ?? outTime,
@@ -81,6 +117,7 @@ export function awayOf(entered: AwayEntered, { kind, isSeveral }: AwayKind, usua
     remark: entered.remark,
     isSeveral,
     isShortLeave,
+    reason: entered.reason,
     locked,
     usual: { inTime, outTime },
     times,
@@ -92,7 +129,7 @@ export type Away = ReturnType<typeof awayOf>
 
 /** What keeps it from being sent, by the fields' names: those of a single day end in its date. */
 export function awayFaults(away: Away): Record<string, Fault> {
-  const { endsTooEarly, isSeveral, isShortLeave, days, times, remark } = away
+  const { endsTooEarly, isSeveral, isShortLeave, reason, days, times, remark } = away
   const timed = isShortLeave ? days : [{ date: 'away', ...times }]
   const timeFaults = timed.flatMap(({ date: name, inTime, outTime }): [string, Fault][] => {
     const isNothing = inTime === outTime && 'Outdoor time can not be negative value or zero'
@@ -107,6 +144,7 @@ export function awayFaults(away: Away): Record<string, Fault> {
   return {
     from: !days.length && !endsTooEarly && 'Please select a date.',
     to: endsTooEarly && 'The last day is before the first one.',
+    reason: isShortLeave && !reason && 'Please select a reason.',
     ...Object.fromEntries([...timeFaults, ...remarks]),
   }
 }

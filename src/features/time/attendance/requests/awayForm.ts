@@ -16,7 +16,16 @@ import { failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, requestDateLimits } from '../store'
 import { workingHours } from '../times'
-import { type Away, type AwayEntered, type AwayKind, awayDates, awayFaults, awayOf, startWith } from './away'
+import {
+  type Away,
+  type AwayEntered,
+  type AwayKind,
+  awayDates,
+  awayFaults,
+  awayOf,
+  pickDay,
+  startWith,
+} from './away'
 import {
   applyAway,
   type Decider,
@@ -111,17 +120,17 @@ export abstract class AwayForm extends View<Options, boolean> {
     return [this.dates.at(0) ?? from, this.dates.at(-1) ?? to]
   }
 
-  /**
-   * What is entered stands, and a first day takes an earlier last one along. A day that was left out comes back only when
-   * it is picked itself.
-   */
+  /** What is entered stands. A day that was left out comes back only when it is picked itself. */
   private pick(end: 'from' | 'to', date: Day) {
     if (date && !isDay(date)) return
-    const [first, last] = this.ends
-    const [from, to] = end === 'from' ? [date, last] : [first, date]
-    if (!date) return this.form.set({ from, to, ...(!from && !to && { leftOut: [] }) })
-    const leftOut = this.form.values.leftOut.filter(other => other !== date)
-    this.form.set({ from: from || date, to: to > date ? to : date, leftOut })
+    const [from, to] = this.ends
+    const { values } = this.form
+    if (!date) {
+      const isEmpty = !(end === 'from' ? to : from)
+      return this.form.set({ from, to, [end]: date, ...(isEmpty && { leftOut: [] }) })
+    }
+    const leftOut = values.leftOut.filter(other => other !== date)
+    this.form.set({ ...pickDay(end, date, { ...values, from, to }), leftOut })
   }
 
   private removeDay(date: Day) {
@@ -163,7 +172,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     const { days, isShortLeave } = this.away
     if (isShortLeave) {
       const wrong = usual
-        ? days.map(day => shortLeaveFault(day, usual)).find(Boolean)
+        ? days.map(day => shortLeaveFault(day, values.reason, usual)).find(Boolean)
         : failureText(this.usual.error)
       if (wrong) return void tell(t(wrong))
     }
@@ -174,7 +183,7 @@ export abstract class AwayForm extends View<Options, boolean> {
       inTime,
       outTime,
       days: isShortLeave ? days : days.map(({ date, remark }) => ({ date, remark })),
-      ...(isShortLeave && { reason: values.reason }),
+      ...(isShortLeave && values.reason && { reason: values.reason }),
     }
     const key = isShortLeave ? 'applyShortLeave' : this.isSeveral ? 'multiapply' : 'applyOutDoor'
     const send = () => applyAway(key, this.approvers.insertApproverSelectionData(application))
@@ -242,6 +251,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     return html`
       ${select({
         label: t('Reason'),
+        empty: this.form.values.reason ? undefined : t('Select'),
         choices: Object.entries(shortLeaveReasons).map(([value, label]) => ({ value, label: t(label) })),
         ...this.form.bind('reason'),
       })}

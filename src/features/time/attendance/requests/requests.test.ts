@@ -67,6 +67,7 @@ test.for(['DEMO', 'AMBRA'])('a short leave in %s keeps to its longest time', asy
     .element(page.getByText('Short leave can be applied for maximum of 2 hrs and 0 mins'))
     .toBeVisible()
   await form.getByLabelText(/^Remark/).fill('Bank')
+  await form.getByLabelText('Reason').selectOptions('Late coming')
   await form.getByLabelText('Out time').fill('12:30')
   await button('Submit request').click()
   await expect.element(page.getByText('Time should not exceed from actual shift hours.')).toBeVisible()
@@ -77,12 +78,41 @@ test.for(['DEMO', 'AMBRA'])('a short leave in %s keeps to its longest time', asy
   expect(latest(suite, company)).toMatchObject({ details: { reason: 'Late coming' } })
 })
 
+test('the times of a short leave follow its reason until somebody enters some, and its approver reads both', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Short Leave')
+  await form.getByLabelText(/^Remark/).fill('School play')
+  await button('Submit request').click()
+  await marks('Please select a reason.')
+  const [reason, from, to] = ['Reason', 'In time', 'Out time'].map(label => form.getByLabelText(label))
+  for (const [chosen, start, end] of [
+    ['Late coming', '09:00', '11:00'],
+    ['In between', '', ''],
+    ['Early going', '16:00', '18:00'],
+  ]) {
+    await reason!.selectOptions(chosen!)
+    await expect.element(from!).toHaveValue(start)
+    await expect.element(to!).toHaveValue(end)
+  }
+  await from!.fill('16:30')
+  await sent()
+  expect(suite.last('applyShortLeave')).toMatchObject({ reason: 'early', inTime: '16:30', outTime: '18:00' })
+
+  await openApp({ ...march, as: 'M1001', route: 'approvals', suite })
+  await button(/Short leave, 23 March/).click()
+  await button('Details').click()
+  await expect.element(form).toHaveTextContent(/Reason\s*Early going/)
+  await expect.element(form).toHaveTextContent('4:30 pm to 6:00 pm')
+})
+
 test('each date has its own short leave, and a date left out stays out', async () => {
   const { suite } = await openApp(march)
   const form = await start('Outdoor', /^23 March/, /^25 March/, /^26 March/)
   await form.getByLabelText('Outdoor type').selectOptions('Short Leave')
   await button('Remove 25 Mar 2026').click()
   await form.getByLabelText('To').fill('2026-03-27')
+  await form.getByLabelText('Reason').selectOptions('Late coming')
   const last = form.getByRole('group', { name: '27 Mar 2026' })
   await last.getByLabelText('In time').fill('16:00')
   await last.getByLabelText('Out time').fill('18:00')
@@ -205,6 +235,22 @@ test('a last day that is cleared, or typed before the first one, leaves that alo
   await expect.element(to).toHaveValue('2026-03-26')
 })
 
+test.for([
+  ['From', 'To'],
+  ['To', 'From'],
+])('where only "%s" was chosen, "%s" goes with it', async ([chosen, other]) => {
+  await openApp({ ...march, company: 'AMBRA', route: 'home' })
+  await button('Apply Outdoor').click()
+  const form = page.getByRole('dialog')
+  for (const date of ['2026-03-25', '2026-03-23', '2026-03-26']) {
+    await form.getByLabelText(chosen!).fill(date)
+    await expect.element(form.getByLabelText(other!)).toHaveValue(date)
+  }
+  await form.getByLabelText(other!).fill('2026-03-26')
+  await form.getByLabelText(chosen!).fill(chosen === 'From' ? '2026-03-24' : '2026-03-28')
+  await expect.element(form.getByText('3 days')).toBeVisible()
+})
+
 test('work from home is told of also where its form was closed meanwhile', async () => {
   const { suite } = await openApp(march)
   const form = await start('Work from home', /^23 March/)
@@ -257,7 +303,7 @@ test('a refusal and a lost network keep the filled form', async () => {
   await form.getByLabelText(/^Remark/).fill('Supplier audit')
   online(false)
   await button('Submit request').click()
-  await button('Ok').click()
+  await button('Cancel').click()
   online(true)
   suite.trouble('multiapply', { refuse: 'The window is closed.' })
   await button('Submit request').click()

@@ -23,5 +23,13 @@ test.each([
   [night, '05:00', '07:00', long],
 ] as const)('in the shift %j from %s to %s', ([shiftIn, shiftOut], inTime, outTime, fault) => {
   const usual = { inTime: shiftIn, outTime: shiftOut, slTimeConfig: { value: 120 } }
-  expect(shortLeaveFault({ inTime, outTime }, usual)).toBe(fault)
+  expect(shortLeaveFault({ inTime, outTime }, 'inBetween', usual)).toBe(fault)
+})
+
+test.each([
+  ['16:30', '18:00', undefined],
+  ['15:00', '17:00', 'Early going ends with the shift. For other hours choose “In between”.'],
+])('going early from %s to %s', (inTime, outTime, fault) => {
+  const usual = { inTime: day[0], outTime: day[1], slTimeConfig: { value: 120 } }
+  expect(shortLeaveFault({ inTime, outTime }, 'early', usual)).toBe(fault)
 })

@@ -14,6 +14,8 @@ const outdoorEntry = record({
   OutdoorType: text,
   InTime: timeOfDay,
   OutTime: timeOfDay,
+  /** Of a short leave. */
+  Reason: text,
   Remarks: text,
 })
 export type OutdoorEntry = Read<typeof outdoorEntry>

@@ -60,7 +60,11 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
   protected body(entries: OutdoorEntry[]) {
     const [first] = entries
     return html`
-      ${facts({ 'Applied for': first!.OutdoorType, ...dayFacts(first!.Date, entries.at(-1)!.Date) })}
+      ${facts({
+        'Applied for': first!.OutdoorType,
+        Reason: t(first!.Reason),
+        ...dayFacts(first!.Date, entries.at(-1)!.Date),
+      })}
       ${noteSection(t('Remark'), this.record.remarks)}
       ${fold(
         t('Days to accept'),
