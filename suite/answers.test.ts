@@ -51,7 +51,7 @@ test('the return to duty is about the leave that is running, else about the late
   addRequest(company, { ...leave, status: 'Approved' })
   expect(await leaveAskedAbout()).toBe('05/04/2027')
   await ask('E1001', 'core', 'submitDutyResumptionForm', { Remarks: 'The wedding is over.', Attachments: [] })
-  expect(requestsOf(company).at(-1)).toMatchObject({ subModule: 'DutyResumption', from: '2027-04-08' })
+  expect(requestsOf(company).at(-1)).toMatchObject({ subModule: 'DutyResumption', from, to })
   setTime('2027-04-20T09:00+05:30')
   expect(await leaveAskedAbout()).toBe('05/04/2027')
 })

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#base/days'
+import { addDays } from '#base/days'
 import type {
   AwayApplication,
   ExtraTimeApplication,
@@ -182,16 +182,20 @@ export const microService: Answers['microService'] = {
 
 const resumption = 'DutyResumption'
 
-/** The form for the return from a leave on a day. Until it is sent it waits for the employee. */
-const formFor = ({ id, employee }: Pick<Request, 'id' | 'employee'>, day: Day, applied: number) => ({
+/** The form for the return from a leave. Until it is sent it waits for the employee. */
+const formFor = (
+  { id, employee, from, to }: Pick<Request, 'id' | 'employee' | 'from' | 'to'>,
+  applied: number,
+) => ({
   employee,
   module: 'TNA',
   subModule: resumption,
   applied,
-  from: day,
-  to: day,
+  from,
+  to,
   approvers: [employee],
-  details: { name: 'Duty resumption', leave: id },
+  // In the calendar the leave itself stands on its days.
+  details: { name: 'Duty resumption', leave: id, dates: [] },
 })
 
 export function requests(company: Company): NewRequest[] {
@@ -210,7 +214,7 @@ export function requests(company: Company): NewRequest[] {
       remark: 'Pilgrimage with my parents',
       details: { name: 'Earned Leave', dayPart: 'Full Day' },
     },
-    formFor(leave, addDays(leave.to, 1), Date.parse(addDays(leave.to, 1))),
+    formFor(leave, Date.parse(addDays(leave.to, 1))),
   ]
 }
 
@@ -262,8 +266,7 @@ export const core: Answers['core'] = {
     const { company, person, body } = asking
     const { leave, form, isOpen } = returnOf(asking)
     if (!leave || !isOpen) return refuse('This form has been sent already.')
-    const back = [todayOf(company), addDays(leave.to, 1)].sort()[0]!
-    const sent = form ?? addRequest(company, formFor(leave, back, company.now()))
+    const sent = form ?? addRequest(company, formFor(leave, company.now()))
     Object.assign(sent, {
       applied: company.now(),
       remark: body.Remarks,

@@ -85,11 +85,15 @@ export function requests(company: Company): NewRequest[] {
       remark: 'My brother’s wedding in Madurai',
       details: { name: 'Earned Leave', dayPart: 'Full Day' },
     },
-    attendance('E1005', 'DutyResumption', [addDays(absence.to, 1)], 'The train back was cancelled', 72, {
-      name: 'Duty resumption',
-      leave: '901',
-      file: 'Cancelled ticket.pdf',
-    }),
+    {
+      employee: 'E1005',
+      module: 'TNA',
+      subModule: 'DutyResumption',
+      applied: now - 72 * hour,
+      ...absence,
+      remark: 'The train back was cancelled',
+      details: { name: 'Duty resumption', leave: '901', file: 'Cancelled ticket.pdf', dates: [] },
+    },
     {
       employee: 'E1006',
       module: 'shift roster',

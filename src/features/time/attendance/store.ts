@@ -158,9 +158,9 @@ function recent(start: string, age: number, ask: () => Promise<Month>) {
 }
 
 /** The user's month; `month` counts from 1. It is fetched when it is first asked for. */
-export function attendanceMonth(year: number, month: number): Promise<Month> {
+export function attendanceMonth(year: number, month: number, age = freshFor): Promise<Month> {
   const start = monthStart(year, month)
-  return recent(start, freshFor, () => fetchMonth(start))
+  return recent(start, age, () => fetchMonth(start))
 }
 
 /** The month as it was last seen, at once. */
@@ -184,12 +184,12 @@ export function attendanceChanged(day?: Day) {
 }
 
 /** The leave types with their balances at that time, wherever the user comes from. */
-export async function leaveTypesOn(date: string): Promise<LeaveType[]> {
+export async function leaveTypesOn(date: string, age?: number): Promise<LeaveType[]> {
   const [year, month] = date.split('-').map(Number)
-  return (await attendanceMonth(year!, month!)).allTypeLeavs
+  return (await attendanceMonth(year!, month!, age)).allTypeLeavs
 }
 
-export const leaveTypes = () => leaveTypesOn(today())
+export const leaveTypes = (age?: number) => leaveTypesOn(today(), age)
 
 /** The attendance fields that the company shows. */
 export const attendanceFields = onceALogin(async () => {

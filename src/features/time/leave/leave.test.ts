@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
@@ -59,6 +59,23 @@ test('asks for the days chosen in the calendar, which then shows them as pending
   })
   await button('Ok').click()
   await expect.element(page.getByRole('button', { name: /^24 March, Casual Leave, pending/ })).toBeVisible()
+})
+
+test('the balances count a rejection that came while the home page was open', async () => {
+  const { suite } = await open({ route: 'home' })
+  await untilCalm(suite)
+  navigate('leaveNavigation')
+  await expect.element(balance('Casual Leave')).toHaveTextContent('6 days')
+  navigate('home')
+  await untilCalm(suite)
+  const { id } = requestsOf(suite.company('DEMO')).find(
+    ({ employee, module, status }) => employee === 'E1001' && module === 'LMS' && status === 'Pending',
+  )!
+  decide(suite.company('DEMO'), id, { status: 'Rejected', by: 'M1001' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 10_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  navigate('leaveNavigation')
+  await expect.element(balance('Casual Leave')).toHaveTextContent('7 days')
 })
 
 test('Tab leads from the last day’s date to its half', async () => {

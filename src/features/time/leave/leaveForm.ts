@@ -126,7 +126,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   private types = new Following(
     this,
     () => ({ code: this.colleague?.code }),
-    ({ code }): Promise<LeaveType[]> => (code ? getEmployeeLeaveList(code) : leaveTypes()),
+    // What another page has asked for shows at once.
+    ({ code }): Promise<LeaveType[]> =>
+      code ? getEmployeeLeaveList(code) : leaveTypes(this.hasUpdated ? 5000 : undefined),
     { isAddedTo: true },
   )
 
@@ -161,7 +163,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       !this.colleague &&
       this.otherYear &&
       `${this.otherYear}-${this.otherYear < thisYear() ? '12-31' : '01-01'}`,
-    leaveTypesOn,
+    date => leaveTypesOn(date, 5000),
     { isAddedTo: true },
   )
 
@@ -171,8 +173,11 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     super.connectedCallback()
   }
 
-  override init() {
+  override async init() {
     logEvent(sessionVars.currentPage ?? '', 'Apply_leave_popup', 'Mobile')
+    await this.types.answered
+    // A decision may have changed the balances since.
+    this.types.renew()
   }
 
   private get colleague() {

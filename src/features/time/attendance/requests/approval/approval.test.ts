@@ -49,7 +49,7 @@ test.each([
     kept: { newOff: '2026-03-27' },
   },
   {
-    request: 'Lakshmi Iyer, Duty resumption, 20 February',
+    request: 'Lakshmi Iyer, Duty resumption, 13 to 19 February',
     title: 'Duty Resumption',
     asks: 'Are you sure you want to confirm the request?',
     sent: { XMLVariable1: '' },
@@ -156,7 +156,7 @@ test('extra time without a range or punches takes any time', async () => {
 
 test("a return to duty asks for its document with the leave's type", async () => {
   const { suite, dialog } = await openRequest(
-    'Lakshmi Iyer, Duty resumption, 20 February',
+    'Lakshmi Iyer, Duty resumption, 13 to 19 February',
     'Duty Resumption',
     {
       prepare: answering('getDutyResumptionByUserRequest', {
