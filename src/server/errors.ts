@@ -131,18 +131,7 @@ export function ajaxErrorCall(error?: unknown, mayRetry = false): Promise<boolea
   return question
 }
 
-/** The message in place of a request that can't be sent for want of a network. Gives whether to try again. */
-export async function networkError(canRetry = false) {
-  const answer = await alert({
-    title: t(messageTitle.ohSnapTitle),
-    message: t(messageSubject.networkError),
-    btnText: t(canRetry ? messageButton.retry : messageButton.ok),
-    secondBtnTxt: canRetry ? t(messageButton.cancel) : undefined,
-  })
-  return canRetry && answer === 'main'
-}
-
 /** Goes on once there is a network. Without one the user tries again, or gives up. */
 export async function needNetwork() {
-  while (!navigator.onLine) if (!(await networkError(true))) throw aborted()
+  while (!navigator.onLine) if (!(await ajaxErrorCall(undefined, true))) throw aborted()
 }

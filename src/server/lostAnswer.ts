@@ -186,10 +186,8 @@ class Change extends Asking {
   /** Whether the try before, which had no clear answer, has done it. */
   async #hasArrived() {
     const { isGuess, before } = this.#first
-    // What the user has seen since is none of its doing.
-    const seen = this.#trace?.before ?? before
-    if (!this.#trace || !this.isUnclear || !seen) return false
-    const hasArrived = !!(await this.#lookForLong(seen))
+    if (!this.#trace || !this.isUnclear || !before) return false
+    const hasArrived = !!(await this.#lookForLong(this.#trace.before ?? before))
     if (hasArrived && (!this.#mayBeNew || this.#trace.before)) return true
     // From now on it is another one.
     this.end(undefined)

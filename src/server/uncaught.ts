@@ -2,7 +2,7 @@ import { firstTexts } from '#base/firstTexts'
 import { t } from '#base/translate'
 import { isShownAlready } from '#frame/broken'
 import { alert, offerNewVersion } from '#frame/popups'
-import { ajaxErrorCall, isAborted, networkError, RequestError, somethingWrong } from './errors'
+import { ajaxErrorCall, isAborted, RequestError, somethingWrong } from './errors'
 
 /** The failures to fetch a part of the app's code. */
 const missingCode = new WeakSet<Error>()
@@ -12,7 +12,7 @@ export const isMissingCode = (error: unknown) => missingCode.has(error as Error)
 
 async function tell(error: unknown) {
   if (error instanceof RequestError) ajaxErrorCall(error)
-  else if (isMissingCode(error)) (await offerNewVersion()) || networkError()
+  else if (isMissingCode(error)) (await offerNewVersion()) || ajaxErrorCall()
   else
     alert({
       title: t(firstTexts.messageTitle.sorry),

@@ -4,7 +4,7 @@ import { t } from '#base/translate'
 import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
-import { aborted, ajaxErrorCall, networkError, RequestError, refused } from '#server/errors'
+import { aborted, ajaxErrorCall, RequestError, refused } from '#server/errors'
 import { byServerDate } from '#server/serverTime'
 import { completeLogin, type LoginOptions } from '#session/login'
 import { isLoggedIn, type LoginReply } from '#session/loginReply'
@@ -52,7 +52,7 @@ async function sent(send: () => Promise<LoginReply>) {
     done()
   }
   if (!(failure instanceof RequestError)) throw failure
-  await (navigator.onLine ? ajaxErrorCall(failure) : networkError())
+  await ajaxErrorCall(navigator.onLine ? failure : undefined)
   throw aborted()
 }
 

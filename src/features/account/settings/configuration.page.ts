@@ -1,7 +1,7 @@
 import { getCompanyCode } from '#base/identity'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { ajaxErrorCall, isAborted, networkError } from '#server/errors'
+import { ajaxErrorCall, isAborted } from '#server/errors'
 import { type CompanyConfiguration, companyConfiguration, readCompanyConfiguration } from '#session/company'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
@@ -52,7 +52,7 @@ export default class Configuration extends View {
       await this.getConfigData()
     } catch (error) {
       if (isAborted(error)) return
-      if (await (navigator.onLine ? ajaxErrorCall(error, true) : networkError(true))) return this.init()
+      if (await ajaxErrorCall(error, true)) return this.init()
     }
   }
 

@@ -2,7 +2,7 @@ import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { toastrMessage } from '#frame/toast'
 import { whoAsks } from '#server/asker'
-import { ajaxErrorCall, isAborted, isRefusal, networkError, RequestError } from '#server/errors'
+import { ajaxErrorCall, isAborted, isRefusal, RequestError } from '#server/errors'
 
 function tellStep(step?: string) {
   if (step)
@@ -18,9 +18,8 @@ export async function readStep<T>(step: string | undefined, signal: AbortSignal,
     } catch (error) {
       signal.throwIfAborted()
       if (isUnseen || !(error instanceof RequestError)) throw error
-      const isOffline = !navigator.onLine
-      if (await (isOffline ? networkError(true) : ajaxErrorCall(error, !isRefusal(error)))) continue
-      if (!isOffline) tellStep(step)
+      if (await ajaxErrorCall(error, !isRefusal(error))) continue
+      if (navigator.onLine) tellStep(step)
       throw error
     }
   }

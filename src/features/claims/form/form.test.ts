@@ -238,6 +238,7 @@ test.each([
   }
   await button('Apply now').click()
   if (tries > 1) await told(/What you sent at .* has arrived/, 'Retry')
+  else await told(/The same is there already/, 'Ok')
   await told(/has been sent/)
   expect(suite.asked('claim_save')).toHaveLength(tries)
 })
@@ -534,7 +535,7 @@ test('every save that doesn’t go through says so and loses nothing; the next o
   await button('Cancel').click()
   online(false)
   await button('Apply now').click()
-  await button('Ok').click()
+  await told(/network/, 'Cancel')
   online(true)
   await button('Back').last().click()
   await button('Keep').click()

@@ -46,7 +46,7 @@ test('says why a slip was not saved', async () => {
   await told(/^Please note\s*The slip is being prepared\./)
   online(false)
   await button('Save this slip').click()
-  await told(/^Please note\s*Check your network connection and try again\./)
+  await told(/^Please note\s*Check your network connection and try again\./, 'Cancel')
   expect(fakeDevice.saved).toEqual([])
 })
 

@@ -1,6 +1,6 @@
 import { type Address, navigate } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
-import { isAborted, isNone, networkError } from '#server/errors'
+import { ajaxErrorCall, isAborted, isNone } from '#server/errors'
 import { actionRow } from '#ui/actionRow'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
@@ -77,7 +77,7 @@ export default class LMSDashBoard extends View {
 
   private async tellOfFailure() {
     const failed = 'Unable to fetch dashboard stats, please try again.'
-    if (await (navigator.onLine ? retryOrHome(failed) : networkError(true))) this.stats.load()
+    if (await (navigator.onLine ? retryOrHome(failed) : ajaxErrorCall(undefined, true))) this.stats.load()
   }
 
   override render() {
