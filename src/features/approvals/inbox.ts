@@ -253,7 +253,9 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     const isOpen = record.id === this.openCard
     const isSending = isBeingDecided(record)
     const onDetails = () => openerOf(record)!(record)
-    const isDecidedThere = isTransfer(record) || (controls.details && this.isBegun(record))
+    // A badge's card says who gives it, not who gets it.
+    const isBadge = isOneOf(record.moduleCode, 'badge')
+    const isDecidedThere = isTransfer(record) || (controls.details && (isBadge || this.isBegun(record)))
     return approvalCard(record, {
       controls,
       box: this.hasBoxes ? this.box(record, controls.box && !isSending) : undefined,

@@ -6,9 +6,9 @@ import { button, requestCard } from '#tests/taps'
 
 test.each([
   {
-    request: 'Rahul Desai, Team Player: Imran kept line 3 running through two night shifts',
+    request: 'Rahul Desai, Team Player: For Imran Sheikh. Imran kept line 3 running through two night shifts',
     title: 'Badge Details',
-    shown: 'Team Player',
+    shown: 'Imran Sheikh E1006',
     sent: { ModuleCode: 'badge', EmployeeCode: 'E1002', RoundTime: '' },
   },
   {

@@ -158,7 +158,7 @@ export const giftsOf = kept(company => [
   ...waitingGifts(company),
 ])
 
-export const requestFor = ({ id, kind, giver, reason, time, request }: Gift): NewRequest => ({
+export const requestFor = ({ id, kind, giver, receiver, reason, time, request }: Gift): NewRequest => ({
   id: request,
   employee: giver.code,
   module: 'badge',
@@ -166,7 +166,7 @@ export const requestFor = ({ id, kind, giver, reason, time, request }: Gift): Ne
   applied: time,
   from: dayOf(time),
   to: dayOf(time),
-  details: { description: `${kind.name}: ${reason}`, requestId: String(id) },
+  details: { description: `${kind.name}: For ${nameOf(receiver)}. ${reason}`, requestId: String(id) },
 })
 
 export const requests = (company: Company) => waitingGifts(company).map(requestFor)

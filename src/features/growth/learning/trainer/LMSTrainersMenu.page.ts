@@ -57,9 +57,11 @@ export default class LMSTrainersMenu extends TrainingPage {
   })
 
   private sendNotification = oneAtATime(async () => {
-    const marked = this.handed.markAttendenceData.filter(({ attendance }) => attendance)
-    if (!marked.length) return tellTrainer('warning', 'Please mark the attendance first.')
-    const isSent = await notifyAttendees(marked, `${t('Please give your feedback on')} ${this.trainingName}`)
+    const present = this.handed.markAttendenceData.filter(
+      ({ attendance }) => attendance && attendance.toLowerCase() !== 'absent',
+    )
+    if (!present.length) return tellTrainer('warning', 'Nobody is marked as present yet.')
+    const isSent = await notifyAttendees(present, `${t('Please give your feedback on')} ${this.trainingName}`)
     if (isSent) tellTrainer('success', 'Notification sent successfully.')
     else tellTrainer('warning', 'None of them can be notified on a phone.')
   })

@@ -68,18 +68,21 @@ test('a training whose start was answered too late has begun', async () => {
   await expect.poll(() => notified(suite)).toHaveLength(1)
 })
 
-test('the start is told to all who signed up, a later notice to those marked, each once', async () => {
+test('the start is told to all who signed up, a later notice to those who are present, each once', async () => {
   const { suite } = await openTrainer()
   await startFireDrill()
   await expect.poll(() => notified(suite)).toHaveLength(1)
-  await row('Send notification').click()
-  await sees('Please mark the attendance first.')
-  for (const name of ['Absent', 'Present']) {
+  const markAs = async (name: string, person: string) => {
     await row('Mark attendance').click()
-    await mark('Rahul Desai', name).click()
-    await expect.element(mark('Rahul Desai', name)).toHaveAttribute('aria-pressed', 'true')
+    await mark(person, name).click()
+    await expect.element(mark(person, name)).toHaveAttribute('aria-pressed', 'true')
     backButtonHandler()
   }
+  await markAs('Absent', 'Rahul Desai')
+  await markAs('Absent', 'Anita Joseph')
+  await row('Send notification').click()
+  await sees('Nobody is marked as present yet.')
+  await markAs('Present', 'Rahul Desai')
   await row('Send notification').click()
   await sees('Notification sent successfully.')
   expect(notified(suite)).toEqual([

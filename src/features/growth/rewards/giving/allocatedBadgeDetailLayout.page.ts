@@ -6,7 +6,6 @@ import { backButtonHandler } from '#frame/back'
 import { header } from '#frame/header'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
-import { refused } from '#server/errors'
 import { approverRows } from '#ui/approverRows'
 import { attachmentRow } from '#ui/attachments'
 import { decisionBadge } from '#ui/badge'
@@ -21,7 +20,7 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { dashboardConfiguration } from '../configuration'
 import { badgeRow } from './formParts'
-import { type BadgeRequest, getBadgeDetailsWithApproverAndNominator, notLoaded } from './giving.server'
+import { type BadgeRequest, getBadgeDetailsWithApproverAndNominator } from './giving.server'
 
 const personRow = ({ name, employeeCode, photo }: BadgeRequest['nominee'], after: unknown = nothing) =>
   html`<div class="item">${avatar(name, faceOf(employeeCode, photo))}<span><b>${name}</b><small>${employeeCode}</small></span>${after}</div>`
@@ -65,11 +64,9 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
     comment: this.isRejection && !comment.trim() && 'Please enter comment',
   }))
   private configuration = new Fetched(this, dashboardConfiguration)
-  private request = new Fetched(this, async () => {
-    const request = await getBadgeDetailsWithApproverAndNominator(this.handed.requestId || 0)
-    if (!request) throw refused(notLoaded)
-    return request
-  })
+  private request = new Fetched(this, () =>
+    getBadgeDetailsWithApproverAndNominator(this.handed.requestId || 0),
+  )
 
   protected override updated() {
     if (this.configuration.value?.isRovanFlow && this.isConnected) header.set({ title: t('Vesk Details') })

@@ -1,4 +1,5 @@
 import { ownRequests } from '#features/approvals/approvals.server'
+import { refused } from '#server/errors'
 import { formWith } from '#server/formWith'
 import {
   type Id,
@@ -157,7 +158,7 @@ export const searchGemsNominees = (query: NomineeQuery, pageIndex = 1) =>
     inTimeOrNone,
   )
 
-export const notLoaded = 'Oops something went wrong, please try again'
+const notLoaded = 'Oops something went wrong, please try again'
 
 const badgeRequest = record({
   ...badgeFields,
@@ -176,7 +177,12 @@ const badgeRequest = record({
 export type BadgeRequest = Read<typeof badgeRequest>
 
 export const getBadgeDetailsWithApproverAndNominator = (AllocatedBadgeId: string | number) =>
-  microService.get('rnrGetNomineeDetailstoApprover', { AllocatedBadgeId }, optional(badgeRequest), {
-    ...asked,
-    fallback: notLoaded,
-  })
+  microService
+    .get('rnrGetNomineeDetailstoApprover', { AllocatedBadgeId }, optional(badgeRequest), {
+      ...asked,
+      fallback: notLoaded,
+    })
+    .then(request => {
+      if (!request) throw refused(notLoaded)
+      return request
+    })

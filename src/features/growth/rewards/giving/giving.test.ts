@@ -35,7 +35,9 @@ async function openBadge(suite: Suite, request: RegExp, company?: string) {
   await openApp({ as: 'M1001', route: 'approvals', suite, company })
   await button(/^Badge \d/).click()
   await (await scrollTo(button(request))).click()
-  await button('Details').click()
+  // Nobody decides on the card, which doesn't say for whom the badge is.
+  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/For\s*Anita Joseph E1003/)
   await button('View details').click()
 }
 
