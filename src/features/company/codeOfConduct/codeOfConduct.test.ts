@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
@@ -59,6 +59,23 @@ test('"yes" names the family', async () => {
     Answer: 'yes',
     FamilyMembers: [{ empCode: 'KT-0044', empName: 'Joseph Dsouza', empRelation: 'Brother' }],
   })
+})
+
+test('a relative whom the list does not hold is named as typed', async () => {
+  const { suite } = await openApp({ as: 'E1012' })
+  await page.getByLabelText('Yes').click()
+  await page.getByRole('button', { name: 'Select family members' }).click()
+  const popup = page.getByRole('dialog', { name: 'Select family members' })
+  await popup.getByRole('combobox', { name: 'Name or code' }).click()
+  await userEvent.keyboard('Ravi Joshi')
+  await popup.getByRole('option', { name: 'Ravi Joshi Add this name' }).click()
+  await popup.getByLabelText('Relationship').selectOptions('Father')
+  await popup.getByRole('button', { name: 'Done' }).click()
+  await accept.click()
+  await page.getByRole('button', { name: 'Okay' }).click()
+  await expect
+    .poll(() => declarationsOf(suite.company('DEMO')).get('E1012')?.FamilyMembers)
+    .toEqual([{ empCode: 'Ravi Joshi', empName: 'Ravi Joshi', empRelation: 'Father' }])
 })
 
 test('closing the picker keeps those who have a relationship', async () => {

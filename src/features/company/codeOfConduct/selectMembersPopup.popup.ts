@@ -20,18 +20,24 @@ function personOf(text: string) {
   return { code, name: name.join(' - ') || code }
 }
 
-/** Lets the user name colleagues of the same family, and how they are related. */
+/** A name that was typed stands for the code, too. */
+const codeIn = ({ empCode, empName }: ConductFamilyMember) => (empCode === empName ? '' : empCode)
+
+/** Those who fit the text. Where nobody does, it is itself the name of a relative. */
+async function findMembers(text: string) {
+  const found = (await getCocEmpList()).filter(holding(text)).map(personOf)
+  return found.length ? found : [{ code: '', name: text, designation: t('Add this name') }]
+}
+
+/** Lets the user name those of the same family, and how they are related. */
 export default class SelectMembers extends View<object, ConductFamilyMember[]> {
   @staying @state() private members: ConductFamilyMember[] = []
 
-  private search = new PersonSearch(
-    this,
-    async text => (await getCocEmpList()).filter(holding(text)).map(personOf),
-    ({ code, name }) => {
-      const others = this.members.filter(({ empCode }) => empCode !== code)
-      this.members = [...others, { empCode: code, empName: name, empRelation: '' }]
-    },
-  )
+  private search = new PersonSearch(this, findMembers, ({ code, name }) => {
+    const empCode = code || name
+    const others = this.members.filter(other => other.empCode !== empCode)
+    this.members = [...others, { empCode, empName: name, empRelation: '' }]
+  })
 
   private change(member: ConductFamilyMember, empRelation: string) {
     this.members = this.members.map(other => (other === member ? { ...member, empRelation } : other))
@@ -53,12 +59,12 @@ export default class SelectMembers extends View<object, ConductFamilyMember[]> {
       title: t(messageTitle.selectMembers),
       body: html`
         ${this.members.map(
-          member => html`
-            ${chosenPerson({ name: member.empName, code: member.empCode }, () => {
+          (member, index) => html`
+            ${chosenPerson({ name: member.empName, code: codeIn(member) }, () => {
               this.members = this.members.filter(other => other !== member)
             })}
             ${select({
-              id: `relation_${member.empCode}`,
+              id: `relation_${index}`,
               label: t('Relationship'),
               value: member.empRelation,
               empty: t('Select'),
