@@ -102,6 +102,8 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** The form around was drawn with one that is gone. */
   private isMended = false
   private hasLeft = false
+  /** The field's text was typed, not chosen. */
+  private isOwnText = false
   private readonly listId = `search${++lists}`
 
   override init() {
@@ -157,10 +159,16 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     after(delay, ask, signal)
   }
 
-  /** The next key takes the place of what is chosen. */
+  /** The next key takes the place of what was chosen or searched for, and goes on with a text of one's own. */
+  private selectFormer({ target }: Event) {
+    const { text = '', onSearch } = this.options
+    const isUnfinished = this.isOwnText && (!onSearch || text.length < this.leastLength)
+    if (this.typed === undefined && !isUnfinished) (target as HTMLInputElement).select()
+  }
+
   private press(event: Event) {
     if (this.isOpen) return
-    if (this.typed === undefined) (event.target as HTMLInputElement).select()
+    this.selectFormer(event)
     this.open()
   }
 
@@ -173,6 +181,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private type(event: Event) {
     this.typed = straightQuotes((event.target as HTMLInputElement).value)
+    this.isOwnText = true
     this.tellFault()
     this.open(this.options.delay ?? 250)
     this.options.onType?.(this.typed)
@@ -180,8 +189,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private choose(entry: T) {
     if (entry.isDisabled) return
-    this.typed = undefined
-    this.tellFault()
+    this.forget()
     this.shut()
     this.options.onChoose(entry)
   }
@@ -265,6 +273,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private forget() {
     this.typed = undefined
+    this.isOwnText = false
     this.tellFault()
   }
 
@@ -277,9 +286,13 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       else if (event.key === 'ArrowDown') this.reached = this.reached < last ? this.reached + 1 : 0
       else this.reached = this.reached > 0 ? this.reached - 1 : last
     } else if (event.key === 'Enter' && this.options.onSearch && !rows[this.reached]) {
-      this.forget()
+      const input = this.querySelector('input')!
       this.shut()
-      endSearch(this.querySelector('input')!)
+      // A text that is too short is refused, and typed on.
+      if (!input.value || input.value.length >= this.leastLength) {
+        this.forget()
+        endSearch(input)
+      }
       this.options.onSearch()
     } else if (event.key === 'Enter' && (this.isOpen || this.options.isBox || this.typed !== undefined)) {
       const entry = rows[rows.length === 1 ? 0 : this.reached]
@@ -354,10 +367,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       ?required=${isRequired}
       ?disabled=${isDisabled}
       @click=${this.press}
-      @focus=${({ target }: FocusEvent) => {
+      @focus=${(event: FocusEvent) => {
         this.hasLeft = false
-        // Who comes back from what was chosen types another name in its place.
-        if (this.typed === undefined) (target as HTMLInputElement).select()
+        this.selectFormer(event)
       }}
       @input=${this.type}
       @keydown=${this.key}

@@ -88,6 +88,18 @@ test('a short text is not sent, and an emptied box brings everybody back', async
   await expect.element(row('Anita Joseph')).toBeVisible()
 })
 
+test('a text that was too short is typed on', async () => {
+  await open('DEMO')
+  await box.click()
+  await userEvent.keyboard('a{Enter}n')
+  await button('Find').click()
+  await box.click()
+  await userEvent.keyboard('i')
+  await expect.element(box).toHaveValue('ani')
+  await userEvent.keyboard('{Enter}Mee')
+  await expect.element(box).toHaveValue('Mee')
+})
+
 test('a chosen suggestion opens, can be called or written to, and stands alone in the list', async () => {
   await open('DEMO')
   await box.fill('Jos')
