@@ -21,7 +21,7 @@ import {
   labels,
   ratings,
   reviewWords,
-  stepFault,
+  stepFaults,
   unanswered,
 } from './answers'
 import { endWithJournal, previewJournal } from './submission'
@@ -41,15 +41,15 @@ function runningTraining() {
 export default class LMSJournal extends LearningPage<OpenTraining> {
   protected readonly given = runningTraining()
   private steps = new Steps(this, Object.keys(fieldsOfStep) as JournalStep[])
-  private form = new Form(this, unanswered, undefined, {
+  private form = new Form(this, unanswered, answers => stepFaults(this.steps.current, answers), {
     keepAs: () => this.given && `journal of training ${this.given.lmsendtrainingid}`,
   })
 
   private ifComplete = (action: () => unknown) =>
     oneAtATime(async () => {
-      const fault = stepFault(this.steps.current, this.form.values)
-      if (fault) toastrMessage({ type: fault.type, message: t(fault.message) })
-      else await action()
+      if (!this.form.check()) return
+      this.form.hideFaults()
+      await action()
     })
 
   private showNextForm = this.ifComplete(this.steps.next)
@@ -64,9 +64,11 @@ export default class LMSJournal extends LearningPage<OpenTraining> {
 
   /** Any text will do; the choices only help. */
   private suggesting(name: keyof JournalAnswers, choices: Search<Entry>['choices']) {
-    const { id, value, onChange } = this.form.bind(name)
+    const { value, onChange, id, error, isRequired } = this.form.bind(name)
     return searchField({
       id,
+      error,
+      isRequired,
       label: t(labels[name]),
       choices,
       noMatch: '',

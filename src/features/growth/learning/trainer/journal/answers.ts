@@ -37,16 +37,14 @@ export const fieldsOfStep = {
 
 export type JournalStep = keyof typeof fieldsOfStep
 
-/** What keeps the trainer at a step. */
-export function stepFault(step: JournalStep, answers: JournalAnswers) {
-  const texts = fieldsOfStep[step].map(name => answers[name].trim())
-  if (texts.some(textValidation))
-    return {
-      type: 'error',
-      message: 'Special characters other than ,!=&%*_+$?;/-. are not allowed.',
-    } as const
-  if (texts.includes('')) return { type: 'warning', message: 'Please fill all the details.' } as const
+const faultIn = (text: string) => {
+  if (textValidation(text)) return 'Special characters other than ,!=&%*_+$?;/-. are not allowed.'
+  return !text.trim() && 'Please fill all the details.'
 }
+
+/** What keeps the trainer at a step. */
+export const stepFaults = (step: JournalStep, answers: JournalAnswers) =>
+  Object.fromEntries(fieldsOfStep[step].map(name => [name, faultIn(answers[name])]))
 
 /** A city's name as the check admits it: "St John's" would be refused. */
 export const admitted = (place: string) => [...place].filter(char => !textValidation(char)).join('')

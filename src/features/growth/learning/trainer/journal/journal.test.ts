@@ -1,7 +1,7 @@
 import { GlobalWorkerOptions, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
 import { expect, onTestFinished, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { givenFeedback } from '#suite/growth/learning/store'
 import { button, card, field, sees, tab } from '#tests/taps'
@@ -116,11 +116,17 @@ test('a step is checked, Retry repeats only what failed, and an end without an a
   const { suite } = await openTrainer()
   await startFireDrill()
   await openJournal('without taking photos ?')
-  await button('Next').click()
-  await sees('Please fill all the details.')
+  const says = (name: string, fault: string) => expect.element(field(name)).toHaveAccessibleDescription(fault)
+  const brand = page.getByRole('combobox', { name: 'Brand' })
+  await brand.click()
+  await userEvent.keyboard('Mar')
   await field('Topics covered').fill('Exits (all)')
+  await brand.click()
+  await userEvent.keyboard('d')
+  await expect.element(brand).toHaveValue('Mard')
   await button('Next').click()
-  await sees('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
+  await says('Location', 'Please fill all the details.')
+  await says('Topics covered', 'Special characters other than ,!=&%*_+$?;/-. are not allowed.')
   await fillTraining()
   await fillTheRest()
 
