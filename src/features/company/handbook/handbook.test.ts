@@ -7,7 +7,7 @@ const popup = page.getByRole('dialog')
 test('finds policies by any of their words and reads one with its document', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'hrHandbook' })
   await expect.element(page.getByRole('button', { name: /^Safety at the machines/ })).toBeVisible()
-  await page.getByLabelText('Search policies').fill('ALLOWANCE')
+  await page.getByLabelText('Search').fill('ALLOWANCE')
   await expect.element(page.getByRole('button', { name: /Safety at the machines/ })).not.toBeInTheDocument()
   for (const turn of [1, 2]) {
     await page.getByRole('button', { name: /^Travel/ }).click()
@@ -19,9 +19,11 @@ test('finds policies by any of their words and reads one with its document', asy
   await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' })).toBeVisible()
 })
 
-test('answers questions and shows the news; a search looks in the policies at hand', async () => {
+test('answers questions and shows the news; a search looks there and in the policies at hand', async () => {
   const { suite, online } = await openApp({ as: 'E1001', route: 'hrHandbook' })
   await page.getByRole('button', { name: 'Questions' }).click()
+  await page.getByLabelText('Search').fill('salary')
+  await expect.element(page.getByRole('button', { name: /insurance/ })).not.toBeInTheDocument()
   await page.getByRole('button', { name: 'When is the salary paid?' }).click()
   await expect.element(popup.getByText('On the last working day')).toBeVisible()
   await expect.element(popup.getByRole('button', { name: /^View/ })).not.toBeInTheDocument()
@@ -33,10 +35,10 @@ test('answers questions and shows the news; a search looks in the policies at ha
   await popup.getByRole('button', { name: 'Close' }).click()
 
   online(false)
-  await page.getByLabelText('Search policies').fill('allowance')
+  await page.getByLabelText('Search').fill('allowance')
   await expect.element(page.getByRole('button', { name: /^Travel/ })).toBeVisible()
-  await page.getByLabelText('Search policies').fill('nothing like this')
-  await expect.element(page.getByText('No policies found')).toBeVisible()
+  await page.getByLabelText('Search').fill('nothing like this')
+  await expect.element(page.getByText('Nothing found')).toBeVisible()
   await expect.element(page.getByRole('button', { name: 'News' })).toHaveAttribute('aria-pressed', 'true')
   expect(suite.asked('getHrPolicyList')).toHaveLength(1)
 })

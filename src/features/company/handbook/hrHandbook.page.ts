@@ -2,7 +2,7 @@ import { holding } from '#base/plainText'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { searchBox } from '#ui/searchBox'
@@ -20,7 +20,7 @@ import type { Article } from './handbookArticle.popup'
 interface Entry {
   title: string
   detail?: string
-  /** All that a search looks at. */
+  /** What a search looks at besides. */
   words?: string
   read: () => Promise<Article>
 }
@@ -42,7 +42,7 @@ const tabs = {
         ({ hrPolicyDetlsId, hrPolicyName, hrSubpolicyName, policyDescriptionOne }) => ({
           title: hrPolicyName,
           detail: policyDescriptionOne || hrSubpolicyName,
-          words: [hrPolicyName, policyDescriptionOne, hrSubpolicyName].join('\n'),
+          words: hrSubpolicyName,
           async read() {
             const { policyDescription, relatedDocName } = await getHrPolicyDetail(hrPolicyDetlsId)
             return { text: policyDescription, document: relatedDocName }
@@ -107,14 +107,19 @@ export default class HrHandbook extends View {
   }
 
   override render() {
+    const { tab, policies, others } = this
     const wanted = this.text.trim()
     const isFound = holding(wanted)
-    const shown = wanted ? 'hrPolicy' : this.tab
-    const { icon, empty } = tabs[shown]
+    const foundIn = ({ value = [] }: Fetched<Entry[]>) =>
+      value.filter(({ title, detail, words }) => isFound([title, detail, words].join('\n')))
+    const own = tab === 'hrPolicy' ? policies : others
+    // A search looks into the policies from every tab.
+    const shown = new Set(wanted ? [own, policies] : [own])
+    const isEmpty = [...shown].every(list => list.value && !foundIn(list).length)
     return html`
       <main class="app-main">
         ${searchBox({
-          label: t('Search policies'),
+          label: t('Search'),
           text: this.text,
           onInput: text => {
             this.text = text
@@ -122,21 +127,31 @@ export default class HrHandbook extends View {
         })}
         ${chips({
           label: t('Kind'),
-          value: this.tab,
+          value: tab,
           choices: Object.entries(tabs).map(([name, { label }]) => ({
             value: name as TabName,
             label: t(label),
           })),
           onChange: name => this.changeTab(name),
         })}
-        ${(shown === 'hrPolicy' ? this.policies : this.others).show(entries => {
-          const found = wanted ? entries.filter(({ words }) => words && isFound(words)) : entries
-          return found.length
-            ? html`<div class="list-group">${found.map(entry => this.row(entry, icon))}</div>`
-            : emptyState({ icon: html`${icon}`, title: t(empty) })
-        })}
+        ${[...shown].map(list =>
+          list.show(() => this.rows(foundIn(list), tabs[list === policies ? 'hrPolicy' : tab].icon)),
+        )}
+        ${
+          isEmpty
+            ? emptyState({
+                icon: html`${tabs[tab].icon}`,
+                title: t(wanted && own !== policies ? 'Nothing found' : tabs[tab].empty),
+              })
+            : nothing
+        }
       </main>`
   }
+
+  private rows = (entries: Entry[], icon: unknown) =>
+    entries.length
+      ? html`<div class="list-group mb-2">${entries.map(entry => this.row(entry, icon))}</div>`
+      : html``
 
   private row({ title: own, detail, read }: Entry, icon: unknown) {
     const title = own || t('Untitled')
