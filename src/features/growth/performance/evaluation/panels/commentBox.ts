@@ -36,8 +36,10 @@ export class CommentBox {
   }
 
   show() {
+    // Only its own button asks for it: what stands around it is saved without.
+    const text = { ...this.#form.bind('text'), isRequired: false }
     return html`
-      ${field({ label: t('Your comment'), type: 'textarea', maxLength: 1000, ...this.#form.bind('text') })}
+      ${field({ label: t('Your comment'), type: 'textarea', maxLength: 1000, ...text })}
       <button class="btn btn-light" type="button" @click=${this.add}>${t('Add comment')}</button>`
   }
 }

@@ -28,7 +28,7 @@ import {
 } from './evaluation.server'
 import { goalsStep } from './goalsStep'
 import { peersStep } from './peersStep'
-import { hasNegative, levelScores, levels, scorerOf, scoresOf } from './scores'
+import { hasNegative, levelScores, levels, scorerOf, scoresOf, unratedValue } from './scores'
 import { PanelVerdict } from './verdict'
 
 const negativeScore = 'Please check your score, any score cannot be in negative number !!'
@@ -92,6 +92,14 @@ export default class EvaluateGoals extends HandedPage<Container> {
       return alert({
         title: t('Alert'),
         message: `${open.GoalName}: ${t('please evaluate this goal first.')}`,
+      })
+    }
+    const unrated = unratedValue(evaluation, LevelId)
+    if (unrated) {
+      this.steps.go('Agile')
+      return alert({
+        title: t('Alert'),
+        message: `${unrated.CompetencyName}: ${t('please rate this value first.')}`,
       })
     }
     verdict.calculateReviewerRating(evaluation)

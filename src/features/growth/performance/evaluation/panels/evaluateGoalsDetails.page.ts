@@ -3,7 +3,7 @@ import { sessionVars } from '#base/vars'
 import { backButtonHandler } from '#frame/back'
 import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
-import { isSameId } from '#server/read'
+import { isSameId, number } from '#server/read'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
@@ -24,10 +24,23 @@ import { CommentBox } from './commentBox'
 import { addCommentInGoal, type Commented, getComments } from './comments.server'
 import { evaluateGoal, evaluationOfNow, type PanelEvaluatedGoal } from './evaluation.server'
 import { givenScores } from './goalsStep'
-import { achievementOf, levels, mean, mostScore } from './scores'
+import { achievementOf, earned, levels, mean, mostScore } from './scores'
 
 function authorLine({ CreatedByName, CreatedDate }: GoalComment) {
   return `- ${CreatedByName}${CreatedDate ? ` (${momentName(CreatedDate)})` : ''}`
+}
+
+/** What follows from the share, as it is typed. */
+function earnings(share: string, most: number) {
+  const percent = number(share)
+  const isShare = percent !== undefined && percent <= mostScore
+  return isShare
+    ? t('100 is the whole target: {share} earns {score} of {most}.', {
+        share: percent,
+        score: earned(percent, most),
+        most: twoDecimals(most),
+      })
+    : t('100 is the whole target, and earns {most}.', { most: twoDecimals(most) })
 }
 
 /** What the level has given; at first, the mean of the goal's tasks. All that a stretch goal earns is stretch score. */
@@ -122,14 +135,20 @@ export default class EvaluateGoal extends HandedPage<Commented> {
   }
 
   private evaluation(goal: PanelEvaluatedGoal, mayEvaluate: boolean) {
-    const percent = (label: string, name: 'achievement' | 'stretch') =>
-      field({ label, inputMode: 'decimal', typing: numeric({ max: mostScore }), ...this.form.bind(name) })
+    const share = (label: string, name: 'achievement' | 'stretch', most: number) =>
+      field({
+        label,
+        inputMode: 'decimal',
+        typing: numeric({ max: mostScore }),
+        note: earnings(this.form.values[name], most),
+        ...this.form.bind(name),
+      })
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
-        ${goal.lstEvaluationDetails.length ? facts(givenScores(goal, this.handed.container)) : nothing}
-        ${mayEvaluate ? percent(t('Achievement (%)'), 'achievement') : nothing}
-        ${mayEvaluate && goal.StretchWeightage ? percent(t('Stretch achievement (%)'), 'stretch') : nothing}
+        ${goal.lstEvaluationDetails.length ? facts(givenScores(goal, this.handed.isStretch, this.handed.container)) : nothing}
+        ${mayEvaluate ? share(t('Share of the target reached (%)'), 'achievement', goal.GoalWeightage) : nothing}
+        ${mayEvaluate && goal.StretchWeightage ? share(t('Share of the stretch target (%)'), 'stretch', goal.StretchWeightage) : nothing}
       </div>`,
     )
   }

@@ -13,7 +13,7 @@ import { isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
 import { goalsWeight } from '../../shared/weightage'
 import type { PanelEvaluatedGoal, PanelEvaluation } from './evaluation.server'
-import { capped, goalScores, levels, scorerOf, seesManagersPart } from './scores'
+import { capped, goalScores, levels, scorerName, scorerOf, seesManagersPart } from './scores'
 
 type Perspective = PanelEvaluation['Perspectives'][number]
 
@@ -26,11 +26,15 @@ function openGoal(
   navigate(address)
 }
 
-/** What the employee gave a goal, and the manager where this level may know it. */
-export function givenScores({ lstEvaluationDetails }: PanelEvaluatedGoal, container: Container) {
-  const [own, managers] = lstEvaluationDetails.map(({ Score, StretchScore }) =>
-    StretchScore ? `${twoDecimals(Score)} + ${twoDecimals(StretchScore)}` : twoDecimals(Score),
-  )
+/** What the employee gave a goal, and the manager where this level may know it, out of what it can earn. */
+export function givenScores(goal: PanelEvaluatedGoal, isStretchGoal: boolean, container: Container) {
+  const outOf = (score: number, total: number) =>
+    t('{count} of {total}', { count: twoDecimals(score), total: twoDecimals(total) })
+  const [own, managers] = goal.lstEvaluationDetails.map(({ Score, StretchScore }) => {
+    if (isStretchGoal) return outOf(StretchScore, goal.GoalWeightage)
+    const score = outOf(Score, goal.GoalWeightage)
+    return StretchScore ? `${score} + ${twoDecimals(StretchScore)}` : score
+  })
   return { 'Self score': own, 'Manager score': seesManagersPart(container) && managers }
 }
 
@@ -55,7 +59,7 @@ function goalCard(
         <i class="bi bi-chevron-right"></i>
       </button>
       <div class="card-body py-0">
-        ${facts({ Weightage: weightText(goal.GoalWeightage), ...givenScores(goal, container) })}
+        ${facts({ Weightage: weightText(goal.GoalWeightage), ...givenScores(goal, isStretch(perspective), container) })}
         ${goal.TaskList.length ? fold(`${t('Tasks')} (${goal.TaskList.length})`, goalTasks(goal), false) : nothing}
         <div class="d-flex gap-4">
           <button class="btn btn-link btn-sm px-0" @click=${() => openGoal('saveGoals', perspective, goal)}>${t('Details')}</button>
@@ -80,13 +84,16 @@ function reviewerComments({ objReviewerComments }: PanelEvaluation, { LevelId }:
 /** The sheet's goals by perspective, under their totals. */
 export function goalsStep(evaluation: PanelEvaluation, container: Container, redraw: () => void) {
   if (!evaluation.Perspectives.length) return emptyState({ title: t('This sheet has no goals') })
-  const shown = goalScores(evaluation, container.allowedToSeeManagerScore ? levels.manager : levels.employee)
+  const scorer = container.allowedToSeeManagerScore ? levels.manager : levels.employee
+  const shown = goalScores(evaluation, scorer)
+  const given = (score: number) =>
+    html`${capped(score)}<small class="d-block fw-normal">${scorerName(scorer)}</small>`
   return html`
     <section class="card card-body">
       ${facts({
         'Total weightage': `${goalsWeight(evaluation)}%`,
-        'Total goal score': capped(shown.goal),
-        'Stretch score': capped(shown.stretch),
+        'Total goal score': given(shown.goal),
+        'Stretch score': given(shown.stretch),
       })}
     </section>
     ${reviewerComments(evaluation, container)}

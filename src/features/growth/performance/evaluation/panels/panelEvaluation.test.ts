@@ -40,8 +40,8 @@ function withApprovedSheet() {
 
 async function evaluate(name: string, achievement?: string, stretch?: string) {
   await open(name)
-  if (achievement) await page.getByLabelText('Achievement (%)').fill(achievement)
-  if (stretch) await page.getByLabelText('Stretch achievement (%)').fill(stretch)
+  if (achievement) await page.getByLabelText('Share of the target reached (%)').fill(achievement)
+  if (stretch) await page.getByLabelText('Share of the stretch target (%)').fill(stretch)
   await tap('Evaluate')
   await answer('Ok')
   await expect.element(card(name)).toHaveTextContent('Evaluated')
@@ -53,6 +53,10 @@ async function rate(competency: string, stars: number) {
     .getByRole('radio', { name: `${stars} out of 5 stars` })
   await star.click()
   await expect.element(star).toBeChecked()
+}
+
+async function rateAll(stars: number) {
+  for (const value of ['Accountability', 'Innovation', 'Teamwork']) await rate(value, stars)
 }
 
 async function toLastStep() {
@@ -85,6 +89,11 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await evaluation('E1001', 'Priya Nair', suite)
   // Preset with its one task's 40 %.
   await evaluate('Raise plant output')
+  await open('Fewer stops')
+  await page.getByLabelText('Share of the target reached (%)').fill('2.5')
+  await sees('100 is the whole target: 2.5 earns 1.75 of 70.')
+  await back()
+  await answer('Discard')
   await evaluate('Fewer stops', '100', '50')
   await tap('Next')
   await rate('Accountability', 5)
@@ -94,6 +103,10 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await answer('Ok')
   await evaluate('Patent', '0')
   await tap('Next')
+  await tap('Submit')
+  await sees('Innovation: please rate this value first.')
+  await answer('Ok')
+  await rate('Innovation', 3)
   await submit()
 
   await evaluation('M1001', 'Priya Nair', suite)
@@ -101,7 +114,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await evaluate('Fewer stops', '90')
   await evaluate('Patent', '10')
   await tap('Next')
-  await rate('Accountability', 3)
+  await rateAll(3)
   await tap('Next')
   await sees('Gold')
   await page.getByLabelText('Yes').click()
@@ -119,7 +132,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await evaluation('M1001', 'Priya Nair', suite)
   await sees('1. Look at the stops again')
   await open('Fewer stops')
-  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('90')
+  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('90')
   backButtonHandler()
   await evaluate('Fewer stops', '100')
   await toLastStep()
@@ -161,11 +174,20 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
     'ReviewerRating',
   ]
   expect(uploads(suite).map(body => names.map(name => body[name]))).toEqual([
-    [1, 82, 5, 90, 0, 74.6, 78.6, null],
+    [1, 82, 5, 80, 0, 73.6, 77.6, null],
     [2, 93, 10, 60, 75, 87.9, 95.9, 'A'],
     [2, 100, 10, 60, 75, 93.5, 101.5, 'A+'],
     [3, 100, 120, 60, 75, 120, 120, 'A++'],
   ])
+
+  await openApp({ as: 'E1001', suite, route: 'newGoalPanel' })
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  await container('Goal evaluation', 'Priya Nair').getByRole('button').last().click()
+  await expect.element(page.getByRole('main')).toHaveTextContent(/Total goal score\s*100\s*Manager/)
+  await tap('Next')
+  await expect
+    .element(page.getByRole('region', { name: 'Scores' }))
+    .toHaveTextContent(/Self.*Total score\s*73.6.*Reviewer\s*Final score\s*120/)
 })
 
 test("a submitted level is read-only, and makes up a lost upload once, under its sheet's template", async () => {
@@ -199,7 +221,7 @@ test('the employee reads what the manager gave only where the sheet allows it', 
   await expect.element(card('Raise plant output')).toHaveTextContent(/Self score\s*27/)
   await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
   await open('Raise plant output')
-  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('90')
+  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('90')
   await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
 })
 
@@ -252,13 +274,13 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
 
   await evaluation('E1001', 'Priya Nair', withApprovedSheet())
   await open('Raise plant output')
-  await page.getByLabelText('Achievement (%)').fill('60')
+  await page.getByLabelText('Share of the target reached (%)').fill('60')
   await page.getByLabelText('Your comment').fill('The second line helped')
   await page.getByText('Measure loom cycle times').click()
   await expect.element(button('Edit task')).toBeVisible()
   backButtonHandler()
   await expect.element(page.getByLabelText('Your comment')).toHaveValue('The second line helped')
-  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('60')
+  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('60')
 })
 
 test('what the board asks for holds up nothing on the panels', async () => {
@@ -279,6 +301,11 @@ test('what the board asks for holds up nothing on the panels', async () => {
   navigate('newGoalPanel')
   await container('Goal evaluation', 'Anita Joseph').getByRole('button').click()
   await toLastStep()
+  await tap('Submit')
+  await sees('Accountability: please rate this value first.')
+  await answer('Ok')
+  await rateAll(4)
+  await tap('Next')
   await submit()
 })
 
@@ -309,7 +336,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   await expect.element(card('Fewer stops')).toHaveTextContent('Comments 2')
 
   await open('Patent')
-  await page.getByLabelText('Achievement (%)').fill('20')
+  await page.getByLabelText('Share of the target reached (%)').fill('20')
   await page.getByLabelText('Your comment').fill('Filed')
   suite.trouble('pmsEvaluateGoal', { reply: [{ Code: 1, Message: '' }] })
   await tap('Evaluate')
@@ -323,7 +350,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   await answer('Ok')
   await back()
   await answer('Keep')
-  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('20')
+  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('20')
 })
 
 test.each([
@@ -342,7 +369,7 @@ test.each([
     ...comments,
   ])
   await open('Raise plant output')
-  await page.getByLabelText('Achievement (%)').fill('90')
+  await page.getByLabelText('Share of the target reached (%)').fill('90')
   await page.getByLabelText('Your comment').fill('Well done')
   suite.trouble('pmsV3AddComment', trouble)
   await tap('Evaluate')

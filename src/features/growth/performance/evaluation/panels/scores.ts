@@ -1,3 +1,4 @@
+import { t } from '#base/translate'
 import type { Container } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import { badgeOf } from '../../shared/peerBadges'
@@ -11,6 +12,8 @@ export const levels = { employee: 1, manager: 2, reviewer: 3 } as const
 export const seesManagersPart = ({ LevelId, allowedToSeeManagerScore }: Container) =>
   LevelId > levels.employee || allowedToSeeManagerScore
 
+export const scorerName = (level: number) => t(level === levels.employee ? 'Self' : 'Manager')
+
 export const mostScore = 120
 
 export const capped = (score: number) => Math.min(twoDecimals(score), mostScore)
@@ -21,9 +24,12 @@ export const scoreRating = (score: number) =>
 /** What is reached, in percent, where it earns this score of a weightage: the roundest figure that does. */
 export function achievementOf(score: number, weightage: number) {
   const exact = (100 * score) / weightage
-  const earns = (percent: number) => twoDecimals((percent * weightage) / 100) === twoDecimals(score)
+  const earns = (percent: number) => earned(percent, weightage) === twoDecimals(score)
   return [0, 1].map(digits => Number(exact.toFixed(digits))).find(earns) ?? twoDecimals(exact)
 }
+
+/** What a goal, or its stretch target, earns. */
+export const earned = (achievement: number, weightage: number) => twoDecimals((achievement * weightage) / 100)
 
 export const mean = (values: number[]) => (values.length ? sumOfWeights(values) / values.length : 0)
 
@@ -38,6 +44,12 @@ export function goalScores(evaluation: Pick<PanelEvaluation, 'Perspectives'>, sc
     stretch: sumOfWeights(entries.map(one => one.StretchScore)),
   }
 }
+
+/** The first value that the employee or the manager has yet to give stars; the reviewer gives none. */
+export const unratedValue = ({ lstAgile }: Pick<PanelEvaluation, 'lstAgile'>, level: number) =>
+  level === levels.reviewer
+    ? undefined
+    : lstAgile.find(one => !one.lstAgileRatings.some(({ LevelId, Rating }) => LevelId === level && Rating))
 
 /** A level's three scores, and their totals by the weights of the employee's grade. */
 export function scoresOf(evaluation: PanelEvaluation, level: number) {

@@ -11,7 +11,7 @@ import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import type { PanelEvaluation, submitGoalsEvaluation } from './evaluation.server'
-import { capped, levels, scoreRating, scoresOf, seesManagersPart } from './scores'
+import { capped, levels, scoreRating, scorerName, scorerOf, scoresOf, seesManagersPart } from './scores'
 
 /** The final score's field is put right once the reviewer has stopped typing for this long, in ms. */
 const typingPause = 2000
@@ -78,19 +78,24 @@ export class PanelVerdict {
     const weighed = (name: string, weight: number) => `${t(name)}${weight ? ` (${weight}%)` : ''}`
     const isOpen = !isReadOnly(container)
     const FinalScore = seesManagersPart(container) ? evaluation.FinalScore : undefined
+    const by = (name: string, values: Parameters<typeof facts>[0]) =>
+      html`<div><b>${name}</b>${facts(values)}</div>`
     return section(
       { title: t('Scores') },
       html`<div class="card card-body form">
-        ${facts([
+        ${by(scorerName(scorerOf(LevelId)), [
           [weighed('Goals', weights.goals), goal],
           [weighed('Agile', weights.agile), weights.agile ? agile : undefined],
           [weighed('Peers', weights.peers), weights.peers && LevelId > levels.employee ? peers : undefined],
           ['Total score', total],
           ['With stretch', stretchTotal],
           ['Rating', LevelId > levels.employee && scoreRating(total)],
-          ['Final score', FinalScore],
-          ['Final rating', FinalScore !== undefined && scoreRating(FinalScore)],
         ])}
+        ${
+          FinalScore === undefined
+            ? nothing
+            : by(t('Reviewer'), { 'Final score': FinalScore, 'Final rating': scoreRating(FinalScore) })
+        }
         ${seesManagersPart(container) ? evaluation.lstPromotion.filter(one => !isOpen || one.LevelId !== LevelId).map(givenPromotion) : nothing}
         ${isOpen && LevelId === levels.reviewer ? this.#finalScoreField(evaluation) : nothing}
         ${isOpen && LevelId > levels.employee ? this.#promotionChoice(evaluation, LevelId) : nothing}
