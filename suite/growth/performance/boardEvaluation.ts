@@ -108,7 +108,9 @@ function sentSheet({ company, person }: Asking, sheet: StoredSheet) {
     DetailScoreViewModel: {
       DetailScoreList: seen.map(level => ({
         ActorName: actors[level],
-        GoalScore_Wtg: goalScoreOf(sheet, level),
+        GoalScore_Wtg: goalsOf(sheet).some(goal => markOf(sheet, goal, level).achievement !== undefined)
+          ? goalScoreOf(sheet, level)
+          : null,
         CompetencyScore_Wtg: null,
       })),
     },

@@ -14,17 +14,22 @@ export const evaluatorFields = {
 
 export const evaluators = list(record(evaluatorFields))
 
-type Evaluated = Ratings & { EvaluatorRatingList: Read<typeof evaluators> }
+interface Evaluated {
+  EvaluatorRatingList: Read<typeof evaluators>
+}
+
+/** Who made the entry that stands at this place among a goal's. */
+export function evaluatorOf({ EvaluatorRatingList }: Evaluated, entry: LevelEntry, index: number) {
+  const own = EvaluatorRatingList.filter(({ EvaluatorId }) => isSameId(EvaluatorId, entry.RespondentId))
+  const at = (level: number) => own.find(({ LevelId }) => LevelId === level)
+  // One person may act at two levels; an entry that doesn't name its level has it by its place.
+  return at(entry.LevelNumber) ?? at(index + 1) ?? own.at(0)
+}
 
 /** What each evaluator has entered for a goal. */
-export function evaluatorsFeedback(sheet: Evaluated, entries: LevelEntry[], unit: PmsUnit) {
+export function evaluatorsFeedback(sheet: Ratings & Evaluated, entries: LevelEntry[], unit: PmsUnit) {
   const rows = entries.flatMap((entry, index) => {
-    const own = sheet.EvaluatorRatingList.filter(({ EvaluatorId }) =>
-      isSameId(EvaluatorId, entry.RespondentId),
-    )
-    const at = (level: number) => own.find(({ LevelId }) => LevelId === level)
-    // One person may act at two levels; an entry that doesn't name its level has it by its place.
-    const evaluator = at(entry.LevelNumber) ?? at(index + 1) ?? own.at(0)
+    const evaluator = evaluatorOf(sheet, entry, index)
     return evaluator ? { entry, actor: evaluator.ActorModel.Description } : []
   })
   return table({

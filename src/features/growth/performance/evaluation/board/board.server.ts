@@ -1,6 +1,5 @@
 import {
   asIs,
-  count,
   first,
   type Id,
   keeping,
@@ -47,7 +46,7 @@ const goal = goalWith({
 })
 export type BoardGoal = Read<typeof goal>
 
-const scoreRow = keeping(record({ ActorName: text, GoalScore_Wtg: count, CompetencyScore_Wtg: count }))
+const scoreRow = keeping(record({ ActorName: text, GoalScore_Wtg: number, CompetencyScore_Wtg: number }))
 
 export const scoreFields = {
   IsGoalScoreVisible: yes,

@@ -27,10 +27,10 @@ async function commentGoal() {
   await answer('Ok')
 }
 
-async function save() {
+async function save(then: 'Ok' | 'Later' = 'Ok') {
   await tap('Save')
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/Success\s*Data Saved Successfully/)
-  await answer('Ok')
+  await answer(then)
 }
 
 async function finalizeFinds(gap: string) {
@@ -64,7 +64,7 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
   suite.trouble('saveGoalEvaluation', { reply: null })
   await tap('Save')
   await sees('The evaluation could not be saved. Please try again.')
-  await save()
+  await save('Later')
   await finalizeFinds('Raise plant output at least one comment is mandatory')
 
   await row('Raise plant output').click()
@@ -77,14 +77,19 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
   expect(suite.last('saveGoalEvaluation').Goals[0].GoalDocument).toBeNull()
   for (const [name, value] of [
     ['Lower customer returns', '38'],
-    ['Pass the ISO audit', '2027-01-20'],
+    // Reached before today.
+    ['Pass the ISO audit', '2026-11-15'],
     ['Write the inspection handbook', 'In print'],
   ] as const) {
     await row(name).click()
     await actual.fill(value)
     await rating.selectOptions('5 - Outstanding')
-    await commentGoal()
-    await save()
+    await tap('Save')
+    await sees('This goal still needs your comment.')
+    await answer('Add comment')
+    await comment('Well done')
+    await answer('Ok')
+    await expect.element(row(name)).toHaveTextContent('Evaluated')
   }
   await sees('Goal Score: 94')
   await tap('Overall comment')
@@ -107,6 +112,14 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
 
   await fromPanels('H1001', 'Goal evaluation', 'Anita Joseph', suite)
   await expect.element(page.getByRole('main')).toHaveTextContent(/Total goal score\s*94/)
+  await fromBoard('H1001', 'Goal evaluation', 'Anita Joseph', suite)
+  await row('Raise plant output').click()
+  await expect
+    .element(page.getByRole('region', { name: 'Comments' }))
+    .toHaveTextContent(/Well done\s*- Sanjay Kulkarni.*Reached as planned.\s*- Anita Joseph/)
+  await expect
+    .element(page.getByRole('table', { name: 'Scores' }))
+    .toHaveTextContent(/Self\s*91\s*–\s*91.*Reviewer\s*–\s*–\s*–/)
 })
 
 test('an overall comment that was begun waits also where a colleague has commented meanwhile', async () => {
@@ -137,7 +150,7 @@ test('a percentage stays within its band, and comes back with it', async () => {
   await rating.selectOptions('Partly meets')
   await sees('The percentage must be within its band.')
   await rating.selectOptions('Meets')
-  await save()
+  await save('Later')
   await sees('Goal Score: 45')
   await row('Reduce yarn waste').click()
   await expect.element(rating).toHaveDisplayValue(/^\s*Meets/)
@@ -154,7 +167,7 @@ test('a stored rating that the scale lacks is kept', async () => {
   )
   await row('Raise plant output').click()
   await actual.fill('9')
-  await save()
+  await save('Later')
   expect(suite.last('saveGoalEvaluation').Goals[0].EvaluateGoalTargets[1].GoalTargetNumber).toBe(6)
 })
 
@@ -173,6 +186,7 @@ test("a comment that comes as a text counts, and a new one names the goal's own 
   )
   await row('Raise plant output').click()
   await sees('Steady work')
+  await sees('- Sanjay Kulkarni')
   await actual.fill('0')
   await tap('Save')
   await sees('The actual must be above 0.')

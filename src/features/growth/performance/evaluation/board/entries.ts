@@ -23,7 +23,7 @@ declare global {
 }
 
 /** Where no goal tells of comments of its own, one on the sheet will do. */
-function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, overall?: string) {
+export function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, overall?: string) {
   if (boardEntry(goal, level)?.GoalComment.length || sessionVars.commentedGoals?.has(goal.Id)) return true
   const isToldByGoal = sheet.Goals.some(one =>
     one.EvaluateGoalTargets.some(entry => entry.GoalComment.length),
@@ -113,7 +113,7 @@ export function getRequest(sheet: BoardSheet, container: Container, entered?: En
   const details = sheet.DetailScoreViewModel
   const DetailScoreList = details.DetailScoreList.map(row => ({
     ...row.asCame,
-    addedScore: `${row.GoalScore_Wtg} + ${row.CompetencyScore_Wtg} = `,
+    addedScore: `${row.GoalScore_Wtg ?? 0} + ${row.CompetencyScore_Wtg ?? 0} = `,
   }))
   return {
     ...sheet.asCame,

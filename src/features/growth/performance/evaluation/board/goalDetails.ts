@@ -4,7 +4,7 @@ import { section } from '#ui/section'
 import { table } from '#ui/table'
 import { weightText } from '../../shared/goalFacts'
 import { targetText } from '../../shared/measures'
-import { twoDecimals } from '../../shared/twoDecimals'
+import { sumOfWeights } from '../../shared/twoDecimals'
 import type { PmsUnit } from '../../shared/units'
 import type { BoardGoal, BoardSheet, scoreFields } from './board.server'
 
@@ -17,16 +17,18 @@ export const goalDetails = (goal: BoardGoal, unit: PmsUnit | undefined, unitName
 export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) {
   const rows = sheet.DetailScoreViewModel.DetailScoreList
   if (!rows.length || !(sheet.IsGoalScoreVisible || sheet.IsDetailsScoringTableVisible)) return nothing
+  const weighted = ({ GoalScore_Wtg, CompetencyScore_Wtg }: (typeof rows)[number]) =>
+    [GoalScore_Wtg, CompetencyScore_Wtg].filter(score => score !== undefined)
   const scores = table({
     label: t('Scores'),
     rows,
     columns: [
       { label: t('Actors'), cell: row => row.ActorName },
-      { label: t('Goals'), cell: row => row.GoalScore_Wtg, isNumber: true },
-      { label: t('Competencies'), cell: row => row.CompetencyScore_Wtg, isNumber: true },
+      { label: t('Goals'), cell: row => row.GoalScore_Wtg ?? '–', isNumber: true },
+      { label: t('Competencies'), cell: row => row.CompetencyScore_Wtg ?? '–', isNumber: true },
       {
         label: t('Total'),
-        cell: row => twoDecimals(row.GoalScore_Wtg + row.CompetencyScore_Wtg),
+        cell: row => (weighted(row).length ? sumOfWeights(weighted(row)) : '–'),
         isNumber: true,
       },
     ],

@@ -6,7 +6,7 @@ import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/back'
 import { unsentIn } from '#frame/entered'
-import { confirm, showPopup, tell } from '#frame/popups'
+import { alert, confirm, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { type Attachment, Attachments } from '#ui/attachments'
@@ -18,7 +18,7 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { comment, commentThread } from '../../shared/comments'
 import { type Container, isReadOnly, openedContainer } from '../../shared/container'
-import { evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
+import { evaluatorOf, evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
 import { pmsFile, uploadTo } from '../../shared/files'
 import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
@@ -33,7 +33,7 @@ import {
   evaluateGoalListByEmpId,
   saveGoalEvaluation,
 } from './board.server'
-import { boardEntry, getRequest, offeredUnit } from './entries'
+import { boardEntry, getRequest, isCommented, offeredUnit } from './entries'
 import { detailScores, goalDetails } from './goalDetails'
 import { scoreLine } from './scoreLine'
 
@@ -57,17 +57,19 @@ async function loadGoal(container: Container, goalId: Id) {
 
 type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 
-/** A date that was stored earlier may stay; a new one starts today. */
-function actualFault(actual: string, unit: PmsUnit, { entry }: Loaded) {
+function actualFault(actual: string, unit: PmsUnit) {
   if (!actual.trim()) return 'Enter the actual.'
-  if (unit.field === 'number') return !Number(actual) && 'The actual must be above 0.'
-  return (
-    unit.field === 'date' &&
-    actual < today() &&
-    actual !== actualOf(entry, unit) &&
-    'The date cannot be before today.'
-  )
+  return unit.field === 'number' && !Number(actual) && 'The actual must be above 0.'
 }
+
+/** Of all levels, the last one's first. */
+const allComments = ({ sheet, goal }: Loaded) =>
+  goal.EvaluateGoalTargets.flatMap((entry, index) =>
+    entry.GoalComment.map(one => ({
+      ...one,
+      CreatedByName: one.CreatedByName || (evaluatorOf(sheet, entry, index)?.EvaluatorName ?? ''),
+    })),
+  ).reverse()
 
 /** One goal of an evaluation, as the board opens it. */
 export default class GoalEvalFeedback extends HandedPage<Id> {
@@ -88,7 +90,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     values => {
       const loaded = this.loaded.value!
       return {
-        actual: loaded.unit && actualFault(values.actual, loaded.unit, loaded),
+        actual: loaded.unit && actualFault(values.actual, loaded.unit),
         ...ratingFaults(loaded.sheet, values, true),
       }
     },
@@ -175,9 +177,22 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     const loaded = this.loaded.value
     if (!loaded || !mayChange('evaluation')) return
     await this.form.send(() => saveGoalEvaluation(this.request(loaded), loaded.goal.Id))
-    await tell('Data Saved Successfully', 'Success')
+    await this.tellSaved(loaded)
     if (!this.signal.aborted) backButtonHandler()
   })
+
+  /** Without a comment of this level the sheet can't be finalized. */
+  private async tellSaved(loaded: Loaded) {
+    if (isCommented(loaded.sheet, loaded.goal, loaded.container.LevelId))
+      return tell('Data Saved Successfully', 'Success')
+    const answer = await alert({
+      title: t('Success'),
+      message: `${t('Data Saved Successfully')}\n${t('This goal still needs your comment.')}`,
+      btnText: t('Add comment'),
+      secondBtnTxt: t('Later'),
+    })
+    if (answer === 'main') await this.openCommentBox(loaded)
+  }
 
   private toggleFeedback = () => {
     this.showsFeedback = !this.showsFeedback
@@ -226,7 +241,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
 
   private actual(unit: PmsUnit) {
     const kinds = {
-      date: { type: 'date', min: today(), max: `${Number(today().slice(0, 4)) + 10}-12-31` },
+      date: { type: 'date', max: `${Number(today().slice(0, 4)) + 10}-12-31` },
       number: { inputMode: 'decimal', typing: numeric() },
       text: { type: 'textarea', maxLength: 1000 },
     } as const
@@ -234,7 +249,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
   }
 
   private comments(loaded: Loaded, isOpen: boolean) {
-    const comments = loaded.entry?.GoalComment.toReversed() ?? []
+    const comments = allComments(loaded)
     return section(
       {
         title: t('Comments'),
