@@ -91,7 +91,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     if (!this.signal.aborted) leaveFor(this.list)
   })
 
-  private selectTabView(sheet: OpenSheet, tab: EvaluationTab) {
+  protected selectTabView(sheet: OpenSheet, tab: EvaluationTab) {
     lastTabs.set(sheet, tab)
     this.requestUpdate()
   }

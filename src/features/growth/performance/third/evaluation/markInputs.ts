@@ -1,4 +1,4 @@
-import { nothing, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { type Field, field } from '#ui/field'
 import { numeric } from '#ui/numeric'
@@ -7,7 +7,7 @@ import { measureText } from '../../shared/measures'
 import type { BoundRating } from '../../shared/ratingChoice'
 import type { PmsUnit } from '../../shared/units'
 import type { Band } from './evaluation.server'
-import { type EvaluationMark, isPercentage, ratingText } from './ratingScale'
+import { type EvaluationMark, isPercentage, ratingScale, ratingText } from './ratingScale'
 
 const kinds: Record<PmsUnit['field'], Partial<Field>> = {
   date: { type: 'date' },
@@ -18,16 +18,24 @@ const kinds: Record<PmsUnit['field'], Partial<Field>> = {
 export const actualInput = (unit: PmsUnit, actual: BoundRating & Pick<Field, 'min' | 'max'>) =>
   field({ label: t('Actual'), ...kinds[unit.field], ...actual })
 
+function percentageInput(bands: Band[], rating: BoundRating) {
+  const { label, steps } = ratingScale(bands)
+  return html`<div>
+    ${field({
+      label,
+      inputMode: 'decimal',
+      typing: numeric({ whole: 3 }),
+      note: ratingText(bands, rating.value),
+      ...rating,
+    })}
+    <small>${steps}</small>
+  </div>`
+}
+
 /** A percentage with the name of its band, or a step of the scale. */
 export const ratingInput = (bands: Band[], rating: BoundRating) =>
   isPercentage(bands)
-    ? field({
-        label: t('Rating'),
-        inputMode: 'decimal',
-        typing: numeric({ whole: 3 }),
-        note: ratingText(bands, rating.value),
-        ...rating,
-      })
+    ? percentageInput(bands, rating)
     : select({
         label: t('Rating'),
         empty: t('Select'),

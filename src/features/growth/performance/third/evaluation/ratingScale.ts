@@ -1,9 +1,20 @@
+import { dotted } from '#base/lines'
+import { t } from '#base/translate'
 import type { Band, LevelSettings } from './evaluation.server'
 
 export const isPercentage = (bands: Band[]) => bands[0]?.ratingType === 'Percentage'
 
 /** The best rating. */
 export const scaleOf = (bands: Band[]) => (isPercentage(bands) ? bands.at(-1)!.endRating : bands.length)
+
+/** From the lowest percentage to the highest. */
+const rangeOf = (bands: Band[]) => ({ min: bands[0]!.ratingNumber, max: scaleOf(bands) })
+
+/** What a percentage lies between, for its field's label, and the bands. */
+export const ratingScale = (bands: Band[]) => ({
+  label: t('Rating, {min} to {max}', rangeOf(bands)),
+  steps: dotted(...bands.map(one => `${one.ratingNumber}–${one.endRating} ${one.ratingDescription}`)),
+})
 
 /** A band reaches up to the next whole number; of two that overlap, the later one counts. */
 const bandOf = (bands: Band[], rating: string) =>
@@ -42,7 +53,10 @@ export function markFaults(
   return {
     actual: asks.actual && !actual.trim() && 'Enter the actual.',
     rating:
-      asks.rating && (rating.trim() ? isOffScale && 'The rating is not on the scale.' : 'Enter the rating.'),
+      asks.rating &&
+      (rating.trim()
+        ? isOffScale && t('Please enter a number from {min} to {max}.', rangeOf(bands))
+        : 'Enter the rating.'),
   }
 }
 

@@ -30,6 +30,11 @@ export type CompetencyGroup = Read<typeof group>
 export const competenciesOf = (groups: CompetencyGroup[]) =>
   groups.flatMap(({ cluster }) => cluster).flatMap(({ competencyModel }) => competencyModel)
 
+type RatedCompetency = ReturnType<typeof competenciesOf>[number]
+
+export const isRatedAt = ({ competencyRating }: RatedCompetency, level: number) =>
+  competencyRating.some(({ levelId, rating }) => levelId === level && rating)
+
 export const getCompetencyDetails = (sheet: Container, asked: Asked = {}) =>
   microService.get('getCompetencyDetails', { ...sheetQuery(sheet), LevelId: sheet.LevelId }, list(group), {
     zeroIsNone: true,

@@ -18,7 +18,7 @@ import { card, field, sees, tab } from '#tests/taps'
 
 const cycle = 'Growth review'
 const actualOf = (goal: string) => inside(card(goal), 'Actual')
-const ratingOf = (goal: string) => inside(card(goal), 'Rating')
+const ratingOf = (goal: string) => inside(card(goal), 'Rating, 0 to 120')
 const pressSave = (goal: string) => card(goal).getByRole('button', { name: 'Save' }).click()
 
 async function save(goal: string) {
@@ -75,12 +75,19 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await chooseCycle(cycle)
   await tap('Actions')
   await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
+  await tap('Submit')
+  const gap = '2 of 3 competencies are not rated. Competencies count for 20% of the score.'
+  await alerted(gap, 'Rate them')
+  await expect.element(tab('Competency evaluation')).toHaveAttribute('aria-selected', 'true')
   suite.trouble('submitFinalEvaluation', { refuse: 'Not today.' })
   await tap('Submit')
+  await alerted(gap, 'Leave out')
   await answer('Submit')
   await sees('What you have entered under “Competency evaluation” has not been saved.')
   await answer('Discard')
   await alerted(/Alert\s*Not today./)
+  await rateCompetency('Teamwork', 'Advanced', 'Taught two colleagues')
+  await rateCompetency('Communication', 'Capable', 'Clear')
   await submit()
   await answer('Discard')
   await atDashboard()
@@ -126,6 +133,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await sees('Data Saved Successfully')
   await finalizeQuestionnaire('Not yet')
   await tap('Submit')
+  await alerted('3 of 3 competencies are not rated.', 'Leave out')
   await answer('Submit')
   await sees('What you have entered under “Progress paths” has not been saved.')
   await answer('Discard')

@@ -1,4 +1,7 @@
 import { formatDate } from '#base/dates'
+import { joinNames } from '#base/lines'
+import { textMessages } from '#base/texts'
+import { alert } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
@@ -12,6 +15,7 @@ import { isMarkUnsaved } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
+import { competenciesOf, getCompetencyDetails, isRatedAt } from '../competencies/competencies.server'
 import { ConfiguredFrame, type ConfiguredSheet } from '../configuredFrame'
 import { getEmpPotentialLevelId } from '../development/development.server'
 import { noGoals } from '../goalHead'
@@ -68,13 +72,40 @@ export default class FourthEvaluation extends ConfiguredFrame {
     return !!settings?.isGoalScoreVisible && !settings.isRatingDisabled
   }
 
-  protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: ConfiguredSheet) {
+  /** What nobody has rated earns nothing, and can't be rated once the evaluation is submitted. */
+  private async mayLeaveUnrated(sheet: OpenSheet, config: ConfiguredSheet) {
+    const { switches, settings, evalConfigTab, scaleMaster } = config
+    if (switches?.comp_eval === false || settings?.isRatingDisabledForCompetency) return true
+    const competencies = competenciesOf(await getCompetencyDetails(sheet))
+    const open = competencies.filter(one => !isRatedAt(one, sheet.LevelId))
+    if (!open.length || this.signal.aborted) return !open.length
+    const weight = evalConfigTab?.isCompetency !== false && scaleMaster?.competencyWeightage
+    const answer = await alert({
+      title: t(textMessages.messageTitle.alert),
+      message: joinNames(
+        t('{count} of {total} competencies are not rated.', {
+          count: open.length,
+          total: competencies.length,
+        }),
+        weight && t('Competencies count for {weight}% of the score.', { weight }),
+      ),
+      btnText: t('Rate them'),
+      secondBtnTxt: t('Leave out'),
+    })
+    if (answer === 'main') this.selectTabView(sheet, 'comp_eval')
+    return answer === 'second'
+  }
+
+  protected async passesChecks(sheet: OpenSheet, config: ConfiguredSheet) {
+    const { switches, settings, userId } = config
     const isUnsaved = ({ id }: FourthGoal) => isMarkUnsaved(sheet, id)
     const open =
       switches?.goals !== false && firstOpenGoal(this.details.value!, sheet.LevelId, settings, isUnsaved)
     if (open) return this.hasNo(`${t('Please save your evaluation of this goal first:')} ${open.goalName}`)
     const answersQuestions = ['s', 'm'].includes(this.currentActor?.actorCode ?? '')
-    return !answersQuestions || checkQuestionerFeedBackFilledOrNot(sheet, userId, this.signal)
+    if (answersQuestions && !(await checkQuestionerFeedBackFilledOrNot(sheet, userId, this.signal)))
+      return false
+    return this.mayLeaveUnrated(sheet, config)
   }
 
   protected submitFinalEvaluation(sheet: OpenSheet) {

@@ -22,7 +22,7 @@ const open = (as: string, owner: string, suite?: Suite) =>
 
 async function enter(position: number, actual: string, rating: string) {
   await type(inside(parts.nth(position), 'Actual'), actual)
-  await inside(parts.nth(position), 'Rating').fill(rating)
+  await inside(parts.nth(position), 'Rating, 0 to 120').fill(rating)
 }
 
 async function comment(position: number) {
@@ -51,6 +51,9 @@ test('the employee evaluates and comments every part before she can submit', asy
   await alerted(/save your evaluation.*Sample more batches/)
 
   await goalLink('Sample more batches').click()
+  await enter(0, '42', '130')
+  await tap('Save')
+  await sees('Please enter a number from 0 to 120.')
   await enter(0, '42', '80.5')
   await sees('80.5 - Partly meets')
   await tap('Save')
@@ -60,12 +63,9 @@ test('the employee evaluates and comments every part before she can submit', asy
   await save('Sample more batches')
   await goalLink('Pass the food safety audit').click()
   await enter(0, '2026-12-25', '100')
-  await tap('Save')
-  await sees('The date cannot be before today.')
-  await enter(0, '2027-01-05', '100')
   await comment(0)
   await save('Pass the food safety audit')
-  expect(suite.last('evaluateMatrixGoal').managerGoals).toMatchObject([{ actual: '05/01/2027', rating: 100 }])
+  expect(suite.last('evaluateMatrixGoal').managerGoals).toMatchObject([{ actual: '25/12/2026', rating: 100 }])
   for (const goal of ['Keep buyers satisfied', 'Write the inspection handbook']) {
     await goalLink(goal).click()
     await enter(0, '90', '100')

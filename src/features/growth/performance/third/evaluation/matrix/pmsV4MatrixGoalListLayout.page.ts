@@ -39,10 +39,8 @@ const lastDay = () => `${Number(today().slice(0, 4)) + 10}-12-31`
 
 /** A date that was saved earlier may stay. */
 function dateFault(part: ManagerGoal, actual: string) {
-  if (unitOfPart(part).field !== 'date' || !actual || marksOf(part).some(one => one.actual === actual)) return
-  return actual < today()
-    ? 'The date cannot be before today.'
-    : actual > lastDay() && 'The date is too far ahead.'
+  if (unitOfPart(part).field !== 'date' || marksOf(part).some(one => one.actual === actual)) return
+  return actual > lastDay() && 'The date is too far ahead.'
 }
 
 function startingMark(part: ManagerGoal, { config, evaluator }: Loaded) {
@@ -107,7 +105,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       const value = this.markFor(part)[field]
       return { ...this.form.bind(nameOf(part, field), { shown: value }), value }
     }
-    const limits = unit.field === 'date' && { min: today(), max: lastDay() }
+    const limits = unit.field === 'date' && { max: lastDay() }
     return html`${asks.actual ? actualInput(unit, { ...bound('actual'), ...limits }) : nothing}
     ${asks.rating ? ratingInput(config.ratingMaster, bound('rating')) : nothing}`
   }
