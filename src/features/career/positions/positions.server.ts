@@ -2,8 +2,15 @@ import { count, dictionary, list, map, named, type Read, record, reply, rowsWith
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
-/** For what a screen shows by itself: a refusal stands in its place, and is no empty answer. */
-export const inPlace = { quiet: true, fallback: 'Oops something went wrong, please try again' } as const
+/**
+ * For what a screen shows by itself: a refusal stands in its place, and is no empty answer. An edit sends back all that
+ * it starts from, and would erase what was refused.
+ */
+export const inPlace = {
+  quiet: true,
+  zeroIsNone: false,
+  fallback: 'Oops something went wrong, please try again',
+} as const
 
 const position = record({
   positionCode: named('positioncode', text),

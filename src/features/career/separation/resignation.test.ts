@@ -186,6 +186,18 @@ test('a resignation that is cancelled in the history is gone', async () => {
   await sees('No separation has been filed.')
 })
 
+test('a form whose fields were refused says why, and asks for them again', async () => {
+  const refuse = 'The forms are being renewed.'
+  await openApp({
+    as: 'E1001',
+    route: 'eResignationForm',
+    prepare: suite => suite.trouble('getESeparationFieldConfiguration', { refuse }),
+  })
+  await sees(refuse)
+  await button('Retry').click()
+  await expect.element(button('Submit')).toBeVisible()
+})
+
 test('a reply without the record does not say that nothing has been filed', async () => {
   await openApp({
     as: 'E1007',

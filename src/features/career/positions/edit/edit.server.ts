@@ -11,8 +11,9 @@ import {
   rowsWith,
   text,
 } from '#server/read'
-import { microService, quiet } from '#server/servers'
+import { microService } from '#server/servers'
 import { searchedIn } from '#ui/masterList'
+import { inPlace } from '../positions.server'
 import type { SentUnit } from '../units/chosenUnits'
 
 /** The popup tells a refusal in its own way. */
@@ -47,7 +48,7 @@ const approvalPath = record({
 export type ApprovalPath = Read<typeof approvalPath>
 
 export const getPositionApprovalPath = (PositionCode: string) =>
-  microService.get('getPositionApprovalPath', { PositionCode }, approvalPath, quiet)
+  microService.get('getPositionApprovalPath', { PositionCode }, approvalPath, inPlace)
 
 export const savePositionApprovalPath = (PositionCode: string, selectedManagerArr: PathEntry[]) =>
   save('savePositionApprovalPath', { PositionCode, selectedManagerArr })
@@ -68,7 +69,7 @@ const dataset = record({
 export type Dataset = Read<typeof dataset>
 
 export const getPositionDataset = (PositionCode: string) =>
-  microService.get('getPositionDataset', { PositionCode }, dataset, quiet)
+  microService.get('getPositionDataset', { PositionCode }, dataset, inPlace)
 
 export interface GroupUpdate {
   PositionCode: string

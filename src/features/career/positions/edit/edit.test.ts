@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { startAgain } from '#tests/comeBack'
 import { act, control, findHolder, openTree, pick, shownPosition } from '#tests/positionWalks'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 async function edit(set: string, code = 'E1003') {
   const app = await openTree()
@@ -132,9 +132,21 @@ test('another leave group leaves the modes alone where the server does not tell 
     .toHaveTextContent(/Workers leave.*Mobile punch, Gate fingerprint/)
 })
 
-test('a dataset whose roles did not load cannot be saved', async () => {
-  await openTree({ prepare: suite => suite.trouble('getPositionRoleAndAccess', { refuse: 'Not now.' }) })
-  await act('Edit position dataset')
-  await expect.element(button('Retry')).toBeVisible()
+test.each([
+  ['Edit position dataset', 'getPositionRoleAndAccess'],
+  ['Edit position dataset', 'getPositionDataset'],
+  ['Edit position attributes', 'getPositionAttributeDetails'],
+  ['Edit employee attributes', 'getPositionCodeEmpLevelAttribute'],
+  // These are kept for the login, but not a refusal.
+  ['Edit employee attributes', 'getAllAttributesMaster'],
+  ['Edit approval path', 'getPositionApprovalPath'],
+])('%s: where %s is refused, that is told, and nothing is saved without it', async (set, key) => {
+  const { suite } = await openTree()
+  await findHolder('E1001')
+  suite.trouble(key, { refuse: 'This is being updated.' })
+  await act(set)
+  await sees('This is being updated.')
   await expect.element(button('Save')).toBeDisabled()
+  await button('Retry').click()
+  await expect.element(button('Save')).toBeEnabled()
 })

@@ -74,9 +74,7 @@ const role = record({ positioncode: text, roleid: text, roledescription: text, a
 
 /** Every role that there is, and whether the position has it. */
 export async function getPositionRoleAndAccess(positionCode: string) {
-  // An edit sends all roles back. An empty list in place of a failure would take them all away.
-  const asked = { ...inPlace, zeroIsNone: false }
-  const fetchRows = ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 }, asked)
+  const fetchRows = ask('getPositionRoleAndAccess', rowsWith('roleid', role), { SetCode: 1 })
   const rows = await fetchRows(positionCode)
   const held = rows.filter(row => row.positioncode === positionCode && row.applicable === 'A')
   return firstOfEach(rows, ({ roleid }) => roleid).map(({ roleid, roledescription }) => ({

@@ -128,8 +128,8 @@ export function newAttributesSection(transfer: PositionTransfer, { newUnits }: S
     ${failedLine(couplings, t('The attributes that depend on others did not load'))}
     ${attributeFacts(all.filter(one => !one.isApplicable).map(one => ({ ...one, unit: newUnits[one.typeId] })))}
   </div>`
-  const { value, error, isLoading } = holderAttributes
-  if (!value?.length && !error && !isLoading) return nothing
+  const { value, error, reason, isLoading } = holderAttributes
+  if (!value?.length && !error && !reason && !isLoading) return nothing
   // They start from the target's, and a new parent empties its child.
   const isWaiting = targetDetails.isLoading || couplings.isLoading
   return fold(t('New attribute values'), isWaiting ? loadingRows() : holderAttributes.show(fields))

@@ -24,7 +24,7 @@ import {
   yes,
 } from '#server/read'
 import { serverDay } from '#server/readDates'
-import { type Asked, harmless, microService, orNone, own, quiet, type Request } from '#server/servers'
+import { type Asked, harmless, microService, orNone, own, type Request } from '#server/servers'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
 
@@ -51,7 +51,11 @@ const configuration = record({
 export type SeparationConfiguration = Read<typeof configuration>
 
 export const getFieldConfigurationForESepRation = onceALogin((form: FormName) =>
-  microService.get('getESeparationFieldConfiguration', { form }, configuration, quiet),
+  // It is kept for the login, which a refusal must not be.
+  microService.get('getESeparationFieldConfiguration', { form }, configuration, {
+    quiet: true,
+    zeroIsNone: false,
+  }),
 )
 
 export const getESeparationReasons = (separationType: string) =>
