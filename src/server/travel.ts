@@ -61,6 +61,3 @@ export const askTravelServer: Request<Partial<Call>, Asked & { refusal?: Reader<
   const { base, address } = travelTarget(key)
   return otherService(base, undefined, refusal)(key, { ...call, address }, reader, asked)
 }
-
-export const askAboutTravel: Request<string | number> = (key, TravelID, reader, asked) =>
-  askTravelServer(key, { body: { ...travelSender(), TravelID } }, reader, asked)

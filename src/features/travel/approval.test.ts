@@ -7,6 +7,7 @@ import { chooseTravelServer } from '#server/travel'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { openRequest } from '#tests/openRequest'
+import { pressInCard } from '#tests/scrollTo'
 import { button } from '#tests/taps'
 
 test.each([
@@ -22,6 +23,21 @@ test.each([
   await expect.element(page.getByText('Trip to Coimbatore')).toBeVisible()
   const trip = requestsOf(suite.company('DEMO')).find(({ id }) => id === suite.last('approvals').ID)
   expect(trip!.status).toBe('Pending')
+})
+
+test('a trip whose itinerary is refused tells why, and is decided on once it is there', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
+  suite.trouble('getItineraryDataForTravelDesk', { refuse: 'The itinerary is being changed.' })
+  suite.trouble('getGeneralTravelInfo', { refuse: 'The advance is being changed.' })
+  await pressInCard('Vikram Shetty, Trip to Coimbatore', 'Details')
+  const dialog = page.getByRole('dialog', { name: 'Travel Details' })
+  await expect.element(dialog).toHaveTextContent('The itinerary is being changed.')
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(dialog).toHaveTextContent(/Coimbatore to Pune.*The advance is being changed\./s)
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(dialog).toHaveTextContent('₹12,000')
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
 })
 
 test('a trip whose approval is on its way offers no second decision', async () => {

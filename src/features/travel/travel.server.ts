@@ -13,8 +13,8 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { goneFrom, quiet, seenBy } from '#server/servers'
-import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
+import { goneFrom, type Request, seenBy } from '#server/servers'
+import { askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
 import { variant } from './variant'
 
@@ -114,10 +114,16 @@ export function downloadTravelPDF({ TravelRequestID: TravelID }: PastRequest) {
 const leg = record({ from: text, to: text, date, mode: text })
 export type StoredLeg = Read<typeof leg>
 
-export const getItineraryDataForTravelDesk = ({ id }: ApprovalRecord) =>
-  askAboutTravel('getItineraryDataForTravelDesk', id, list(leg), quiet)
+const askAboutTrip: Request<ApprovalRecord> = (key, { id: TravelID }, reader) =>
+  askTravelServer(key, { body: { ...travelSender(), TravelID } }, reader, {
+    quiet: true,
+    refusal: travelRefusal,
+  })
+
+export const getItineraryDataForTravelDesk = (trip: ApprovalRecord) =>
+  askAboutTrip('getItineraryDataForTravelDesk', trip, list(leg))
 
 const travelInfo = record({ purpose: text, project: text, advance: amount, stay: text })
 
-export const getGeneralTravelInfo = ({ id }: ApprovalRecord) =>
-  askAboutTravel('getGeneralTravelInfo', id, travelInfo, quiet)
+export const getGeneralTravelInfo = (trip: ApprovalRecord) =>
+  askAboutTrip('getGeneralTravelInfo', trip, travelInfo)

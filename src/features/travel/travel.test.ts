@@ -8,7 +8,7 @@ import { decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button, field, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 type Scope = Pick<Locator, 'getByRole' | 'getByLabelText'>
 
@@ -335,6 +335,24 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   await fill(page, { 'Car Type': 'Sedan' })
   await next('Summary')
   await expect.element(page.getByRole('main')).toHaveTextContent(/Cab Details.*Sedan/s)
+})
+
+test('a hotel without its stay, and a single journey between cities, go no further', async () => {
+  await byRoad('2027-01-11')
+  await fill(page, { 'Stay type': 'Hotel or guest house' })
+  await button('Next').click()
+  await expect.element(field('Stay type')).toHaveAccessibleDescription(/tick “Stay”/)
+  await tap(page, 'Stay')
+  await expect.element(part('Stay voucher')).toHaveTextContent('For all nights')
+  await tap(page, 'Stay')
+  await button('Yes').click()
+  await expect.element(field('Stay type')).toHaveValue('')
+  await tap(page, 'Multi-city')
+  await fill(page, { 'End date': '2027-01-12' })
+  await button('Next').click()
+  await marks(/add the second journey/)
+  await tap(page, 'One way')
+  await next('Traveller')
 })
 
 test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in the second section is', async () => {

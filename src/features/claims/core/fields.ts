@@ -40,6 +40,9 @@ export function fieldKindOf(key: string): FieldKind {
   return kindsByName.find(([name]) => name.test(key))?.[1] ?? 'text'
 }
 
+/** They are entered beside the bill amount, and added to it. */
+export const ownTaxes = ['SGST', 'CGST', 'IGST']
+
 const labels: Record<string, string | undefined> = {
   AlchohalicAmount: 'Alcoholic drinks',
   BillIssuePersonName: 'Bill issued to',

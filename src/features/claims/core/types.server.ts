@@ -54,16 +54,12 @@ export const withOwnType = (types: ClaimType[], own: Partial<ClaimType>) =>
   types.some(({ claimTypeID }) => claimTypeID === own.claimTypeID) ? types : [...types, claimType(own)]
 
 /** The claim types of a category, or of all for 0, with the employee's amounts. */
-export const CDGetClaimEligibilityDetails = (
-  categoryId: string | number,
-  year = claimYear(),
-  { quiet = true } = {},
-) =>
+export const CDGetClaimEligibilityDetails = (categoryId: string | number, year = claimYear()) =>
   microService.get(
     'CDGetClaimEligibilityDetails',
     { categoryId, isMobile: true, year },
     rowsWith('claimTypeID', claimType),
-    { ...orNone, quiet },
+    orNone,
   )
 
 const subType = record({

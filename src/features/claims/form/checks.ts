@@ -1,6 +1,6 @@
 import { isDay } from '#base/days'
 import { t } from '#base/translate'
-import { dayName } from '#ui/dayName'
+import { dayText } from '#ui/dayName'
 import { amount, sum, typedAmount } from '#ui/money'
 import { type ClaimField, isShown } from '../core/fields'
 import type { ClaimPeriod } from '../core/fields.server'
@@ -87,8 +87,8 @@ export const mandatoryGiven: Check = ({ fields, values }) =>
 
 export const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
   const { startdate, enddate } = period ?? {}
-  if (startdate && date < startdate) return `${t('The earliest claim date is')} ${dayName(startdate)}.`
-  return !!enddate && date > enddate && `${t('The latest claim date is')} ${dayName(enddate)}.`
+  if (startdate && date < startdate) return `${t('The earliest claim date is')} ${dayText(startdate)}.`
+  return !!enddate && date > enddate && `${t('The latest claim date is')} ${dayText(enddate)}.`
 })
 
 export const datesInOrder = checkOf(

@@ -51,12 +51,9 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
     onApply(new ClaimInHand({ types: all.filter(other => kindOf(other) === kind), typeId, year }))
   }
 
-  /** An advance may be for the types of either category. */
-  private async raiseAdvance({ claimTypeID, finalAmt }: ClaimType) {
+  private async raiseAdvance({ claimTypeID: selectedType, finalAmt: finalamt }: ClaimType) {
     const { year } = this.options
-    const claimTypes = await CDGetClaimEligibilityDetails(0, year, { quiet: false })
-    const options = { data: { finalamt: finalAmt }, claimTypes, year, selectedType: claimTypeID }
-    if (await showPopup('advClaimsPopup', options)) this.types.load()
+    if (await showPopup('advClaimsPopup', { data: { finalamt }, year, selectedType })) this.types.load()
   }
 
   /** Draws the types, each under its id as `data-type`. */

@@ -351,7 +351,7 @@ test.each([
     CGST: '360',
   })
   await sees(/Balance for the day\s+₹9,000/)
-  await fill({ 'Bill amount': '4000' })
+  await fill({ 'Bill amount (before GST)': '4000' })
   await button('Add').click()
   await told('State of vendor is mandatory.')
   await button('Retry').click()
@@ -369,13 +369,14 @@ test('the bill month moves the date within the year shown', async () => {
   await button('Apply Now: Mobile').click()
   await expect.element(field('Bill issued to')).toHaveValue('Priya  Nair')
   await expect.element(field('Telephone number')).toBeDisabled()
+  await sees("Doesn't change the claim amount")
   await fill({ 'Bill month': 'February' })
   await expect.element(field('Claim date')).toHaveValue('2026-02-01')
   await fill({ 'Claim date': '2026-05-20', 'Bill month': 'May' })
   await expect.element(field('Claim date')).toHaveValue('2026-05-20')
   await fill({ 'Bill amount': '99.6', 'Claim amount': '99.6' })
   await button('Add').click()
-  await marks('The latest claim date is 31 Mar.')
+  await marks('The latest claim date is 31 Mar 2026.')
   await expect.element(field('Bill amount')).toHaveValue('99.60')
 })
 
@@ -389,6 +390,7 @@ test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, 
       }),
   })
   await fill({ 'Bill month': 'December', 'Claim date': '2026-12-05', 'Amount subtracted': '200.4' })
+  await expect.element(page.getByText("Doesn't change the claim amount")).not.toBeInTheDocument()
   await attach('phone.pdf')
   await add({ 'Bill amount': '799.5' })
   await apply()

@@ -1,4 +1,5 @@
 import { amount, type Money, sum, zero } from '#ui/money'
+import { ownTaxes as taxes } from '../core/fields'
 import { decimals } from '../core/money'
 import { type Voucher, vouchersTotal } from '../core/vouchers'
 import { type ClaimYear, firstOfClaimMonth } from '../core/year'
@@ -46,6 +47,10 @@ export const lockedBy = (rules: ClaimRule[], values: Voucher, setting: Setting) 
     (locksWhile?.(values) ?? true) ? locks : [],
   )
 
+/** Whether anything is worked out from a field. */
+export const isReckoned = (rules: ClaimRule[], key: string, setting: Setting) =>
+  inForce(rules, setting).some(({ reads }) => reads.includes(key))
+
 /** Nothing while the rate or the distance is missing. */
 export function distanceAmount({ FuelRate, Distance }: Voucher) {
   const distance = amount(Distance)
@@ -61,8 +66,6 @@ export const rateTimesDistance: ClaimRule = {
   },
   locks: ['BillAmount', 'ClaimAmount'],
 }
-
-const taxes = ['SGST', 'CGST', 'IGST']
 
 /** A bill's amount with those of its taxes that are shown. */
 export const billWithTaxes = (values: Voucher, shows: Setting['shows']) =>

@@ -25,7 +25,15 @@ import {
   schoolingLists,
 } from './childEducation'
 import { FieldChoices } from './fieldChoices'
-import { afterChange, distanceAmount, lockedBy, normalised, rateTimesDistance, type Setting } from './rules'
+import {
+  afterChange,
+  distanceAmount,
+  isReckoned,
+  lockedBy,
+  normalised,
+  rateTimesDistance,
+  type Setting,
+} from './rules'
 import type { DraftVariant } from './variants'
 
 /** Where a sub-type's voucher takes the place of another one's. The fields that both have stay what they are. */
@@ -239,6 +247,11 @@ export class VoucherDraft {
       ...car,
       ...lockedBy(this.#start.variant.rules, values, this.#setting),
     ]
+  }
+
+  /** Whether other values follow from a field. */
+  isReckoned(key: string) {
+    return isReckoned(this.#start.variant.rules, key, this.#setting)
   }
 
   #isOpen(key: string) {

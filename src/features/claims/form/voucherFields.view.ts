@@ -174,6 +174,16 @@ export default class VoucherFields extends View<Options> {
     return draft.valueOf(key) || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : '')
   }
 
+  /** An amount to enter that changes nothing: neither the claim amount nor a total follows from it. */
+  private isIdle(draft: VoucherDraft, { key, kind, isEditable }: ClaimField) {
+    const { variant, subType } = this.options
+    const alone = { ClaimSubTypeID: subType.claimSubTypeId, ClaimAmount: '0', [key]: '1' }
+    const isMain = ['BillAmount', 'ClaimAmount', 'ExcessAmount'].includes(key)
+    return (
+      kind === 'amount' && isEditable && !isMain && !draft.isReckoned(key) && !variant.claimedTotal?.(alone)
+    )
+  }
+
   private control(draft: VoucherDraft, field: ClaimField) {
     const { key, kind } = field
     if (kind === 'file') return this.bill?.show(draft.form.bind(key))
@@ -189,6 +199,7 @@ export default class VoucherFields extends View<Options> {
       isLocked: key === 'ExcessAmount' || draft.locked.includes(key),
       min: period?.startdate,
       max: period?.enddate,
+      note: this.isIdle(draft, field) ? t("Doesn't change the claim amount") : undefined,
       onInput: value => draft.enter(key, value),
       onLeave: kind === 'amount' || kind === 'quantity' ? () => draft.leave(field) : undefined,
     })

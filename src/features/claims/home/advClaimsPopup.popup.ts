@@ -6,17 +6,17 @@ import { Form } from '#ui/form'
 import { amount, type Money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
 import { ticked } from '#ui/tickRow'
 import { kindOf } from '../core/kinds'
 import { claimMoney, decimals } from '../core/money'
-import type { ClaimType } from '../core/types.server'
+import { CDGetClaimEligibilityDetails, type ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
 import { applyRequest } from './advance.server'
 
 interface Options {
   /** What has been asked for, and what may be. */
   data: { claimactamt?: Money; finalamt?: Money }
-  claimTypes: ClaimType[]
   year: ClaimYear
   /** The advance's own claim type. */
   selectedType: string
@@ -26,6 +26,9 @@ interface Options {
 
 /** Asks for money ahead of the claims that it is for. Gives true once the advance is raised. */
 export default class AdvClaimsPopup extends View<Options, true> {
+  /** It may be for the types of either category. */
+  private claimTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(0, this.options.year))
+
   private form = new Form(
     this,
     { selectedTypes: [] as string[], sum: '', remarks: '' },
@@ -63,7 +66,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
   }
 
   override render() {
-    const { claimTypes, data, editObj } = this.options
+    const { data, editObj } = this.options
     const { form } = this
     const box = ({ claimTypeID: id, claimDesc }: ClaimType) =>
       tick({
@@ -79,7 +82,10 @@ export default class AdvClaimsPopup extends View<Options, true> {
         ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}
         <fieldset>
           <legend class="h2">${t('Claim types')}</legend>
-          <div class="w-100 d-grid">${claimTypes.filter(type => kindOf(type) !== 'advance').map(box)}</div>
+          ${this.claimTypes.show(
+            types =>
+              html`<div class="w-100 d-grid">${types.filter(type => kindOf(type) !== 'advance').map(box)}</div>`,
+          )}
           ${faultText(form.error('selectedTypes'))}
         </fieldset>`,
       foot: html`<button class="btn btn-primary w-100">${t('Raise request')}</button>`,

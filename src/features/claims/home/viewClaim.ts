@@ -7,7 +7,6 @@ import { insist } from '#server/insist'
 import type { ClaimInHand } from '../core/claimInHand'
 import { kindOf } from '../core/kinds'
 import { openStoredClaim } from '../core/stored.server'
-import { CDGetClaimEligibilityDetails } from '../core/types.server'
 import { unopened } from '../core/wanted'
 import { inAddress } from '../core/year'
 import { fetchAdvanceClaimsDetails, type PastClaim } from './home.server'
@@ -19,17 +18,12 @@ export const isChangeableAdvance = (row: PastClaim) =>
 
 /** True once the advance has been changed. */
 export async function changeAdvance(row: PastClaim) {
-  // The history holds this year's claims.
-  const year = 'CY'
-  const [advance, claimTypes] = await insist(
-    () => Promise.all([fetchAdvanceClaimsDetails(row), CDGetClaimEligibilityDetails(0, year)]),
-    unopened,
-  )
+  const advance = await insist(() => fetchAdvanceClaimsDetails(row), unopened)
   if (!advance) return void alert({ title: t('No data found') })
   return showPopup('advClaimsPopup', {
     data: { claimactamt: advance.AppliedAmount, finalamt: advance.AdvanceAmount },
-    claimTypes,
-    year,
+    // The history holds this year's claims.
+    year: 'CY',
     selectedType: advance.ClaimTypeId || row.claimTypeID,
     editObj: {
       transactionId: advance.TransactionId || row.ClaimId,

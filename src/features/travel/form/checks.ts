@@ -8,6 +8,7 @@ import {
   isSponsored,
   legSection,
   servicesOf,
+  sponsorPays,
   type TravelRequest,
   type TravelSection,
   travellerSection,
@@ -88,7 +89,12 @@ function legFaults(request: TravelRequest, configuration: TravelConfiguration, i
   const start = leg.values.DepartureDate
   faults[idOf(leg, 'DepartureDate')] ||=
     !!start && start < (ReturndateDate || DepartureDate) && 'This date is before the trip above.'
-  return faults
+  const { stay, stayType } = request.legs[index]!
+  const isWithoutStay = stayType === '1' && !stay && !sponsorPays(request, configuration).stay
+  return {
+    ...faults,
+    [idOf(leg, 'stayType')]: isWithoutStay && 'Please tick “Stay” below, and fill in the hotel.',
+  }
 }
 
 export const requestFaults = (request: TravelRequest, configuration: TravelConfiguration): TravelFaults => ({
@@ -97,6 +103,10 @@ export const requestFaults = (request: TravelRequest, configuration: TravelConfi
   sponsor: isSponsored(request, configuration) && !request.sponsor && 'Please choose the sponsor.',
   ...faultsOf(request, [tripSection(request, configuration)]),
   ...Object.assign({}, ...request.legs.map((_, index) => legFaults(request, configuration, index))),
+  legs:
+    request.tripType === 'multicity' &&
+    request.legs.length < 2 &&
+    'Please add the second journey, or choose another trip type.',
 })
 
 export const validateTravellerData = (

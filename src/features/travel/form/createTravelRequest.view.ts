@@ -3,7 +3,7 @@ import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import { radios, select } from '#ui/choices'
-import { tick } from '#ui/field'
+import { faultText, tick } from '#ui/field'
 import { warn } from '../notice'
 import { idOf, isLegComplete, requestFaults } from './checks'
 import type { TravelField } from './configuration'
@@ -29,6 +29,8 @@ const hasOwnPlaces = (mode?: string) => mode === 'Air' || mode === 'Rail'
 const noPlaces = { Source: '', Destination: '' }
 
 const withoutServices = (): Partial<TravelLeg> => ({ tickets: [], stay: undefined, roomTypes: [] })
+
+const withoutStay = (): Partial<TravelLeg> => ({ stay: undefined, stayType: '', roomTypes: [] })
 
 const askToRemove = (title: string) =>
   confirm({ title: t(title), btnText: t('Yes'), cancelText: t('No'), isDanger: true })
@@ -92,8 +94,7 @@ export default class RequestStep extends TravelStep {
   }
 
   private async switchStay(leg: TravelLeg, section: TravelSection) {
-    if (leg.stay)
-      this.set(leg, (await askToRemove('Remove the stay voucher?')) ? { stay: undefined, roomTypes: [] } : {})
+    if (leg.stay) this.set(leg, (await askToRemove('Remove the stay voucher?')) ? withoutStay() : {})
     else if (this.checkTicketIsComplete(section))
       leg.stayType ? this.set(leg, { stay: {} }) : warn('Select stay type.')
   }
@@ -161,7 +162,7 @@ export default class RequestStep extends TravelStep {
   private services(leg: TravelLeg, section: TravelSection) {
     return html`
       ${select({
-        id: idOf(section, 'stayType'),
+        ...this.form.mark(idOf(section, 'stayType')),
         label: t('Stay type'),
         value: leg.stayType,
         empty: t('Select'),
@@ -208,6 +209,13 @@ export default class RequestStep extends TravelStep {
       leg,
       html`${this.card(t('Journey') + suffix, content, index ? remove : undefined)} ${this.vouchers(leg, index, suffix)}`,
     )
+  }
+
+  private otherLegs() {
+    const { id, error } = this.form.mark('legs')
+    return html`<div class="d-grid" id=${id}>
+      ${this.addButton(t('Add a journey'), this.addLeg)} ${faultText(error)}
+    </div>`
   }
 
   private sponsor() {
@@ -258,6 +266,6 @@ export default class RequestStep extends TravelStep {
       ${configuration.sponsor.showFlag ? this.sponsor() : nothing}
       ${this.fields(tripSection(request, configuration))}
       ${request.legs.map((leg, index) => this.leg(leg, index))}
-      ${request.tripType === 'multicity' ? this.addButton(t('Add a journey'), this.addLeg) : nothing}`
+      ${request.tripType === 'multicity' ? this.otherLegs() : nothing}`
   }
 }

@@ -146,7 +146,8 @@ export abstract class TravelStep extends View<Options> {
     if (kind === 'list') return select({ ...common, choices, empty: t('Select'), onChange: enter })
     const onChange = () => this.warnOfEntry(section, configured)
     const input = kind === 'amount' ? amountInput(section) : inputs[kind]
-    return field({ ...common, ...input, min: startOfStay(section, key), onInput: enter, onChange })
+    const note = key === 'StayAmount' ? t('For all nights') : undefined
+    return field({ ...common, ...input, note, min: startOfStay(section, key), onInput: enter, onChange })
   }
 
   /** A section's fields; short ones share a line. `special` draws those that need more than their usual control. */
