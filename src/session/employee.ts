@@ -1,6 +1,7 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { onceALogin, onceAVisit } from '#base/once'
 import { settings } from '#base/settings'
+import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { isRefusal, RequestError } from '#server/errors'
@@ -100,6 +101,10 @@ const getEmployeeRoleMasterData = onceALogin(async () => {
   sessionVars.oas_enable = Table1?.OASEnable !== 'N'
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
 })
+
+/** Without an answer the attendance sheet isn't offered: the user is told, and can ask again. */
+const readSheetRole = () =>
+  insist(getEmployeeRoleMasterData, textMessages.messages.fetchProfileData, { loader: false })
 
 /** Waits until the employee's own pages can open. */
 export async function employeeReady() {
@@ -205,6 +210,6 @@ export function readEmployee() {
     registerPhone,
     getHelpDeskRules,
   ]
-  if (settings.isSelvaneCustomer) wanted.push(getEmployeeRoleMasterData)
+  if (settings.isSelvaneCustomer && navigator.onLine) wanted.push(readSheetRole)
   return Promise.allSettled(wanted.map(ask => ask()))
 }

@@ -1,4 +1,4 @@
-import { inOneLine } from '#base/lines'
+import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
@@ -48,7 +48,7 @@ export default class ActiveSessions extends View<Options> {
     return html`
       <div class="list-group-item px-0">
         <span class="icon"><i class="bi bi-phone"></i></span>
-        <span><b>${model}</b><small>${inOneLine(platform, momentName(lastActive))}</small></span>
+        <span><b>${model}</b><small>${dotted(platform, momentName(lastActive))}</small></span>
         ${
           isCurrent && this.options.source === 'sessions'
             ? badge('success', 'This device')

@@ -1,5 +1,5 @@
 import { today } from '#base/days'
-import { onceALogin } from '#base/once'
+import { keptIfAny } from '#server/keptIfAny'
 import { count, list, map, type Read, record, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
 import { addsTo, microService, orNone } from '#server/servers'
@@ -32,9 +32,10 @@ const team = map(record({ team: list(teamMember) }), ({ team }) =>
 )
 
 /** The colleagues who can be told. */
-export const getMyTeam = onceALogin(() =>
+export const getMyTeam = keptIfAny(() =>
   microService.get('getMyTeam', undefined, team, {
     quiet: true,
+    zeroIsNone: false,
     fallback: 'Something went wrong with team list, please try again',
   }),
 )

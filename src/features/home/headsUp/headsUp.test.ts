@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { untilCalm } from '#tests/calm'
 import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
-import { marks, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 beforeEach(longScreen)
 
@@ -39,6 +39,19 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(widget.getByText('2 today')).toBeVisible()
   expect(suite.last('applyHeadsUp')).toMatchObject({ reasonCode: 'EARLY', employeeCodes: ['E1003'] })
+})
+
+test('a refused list of colleagues says why, and comes with the next try', async () => {
+  await openApp({
+    as: 'E1001',
+    prepare: suite => suite.trouble('getMyTeam', { refuse: 'The team list is being rebuilt.' }),
+  })
+  await page.getByRole('button', { name: 'Tell colleagues' }).click()
+  const search = page.getByRole('dialog').getByRole('combobox')
+  await search.fill('desai')
+  await sees('The team list is being rebuilt.')
+  await button('Retry').click()
+  await expect.element(page.getByRole('option', { name: 'Rahul Desai E1002' })).toBeVisible()
 })
 
 test('shows what came and what went out', async () => {

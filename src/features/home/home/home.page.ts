@@ -135,7 +135,9 @@ export default class Home extends View {
               >
               <span
                 ><b class="h1">${inOneLine(greeting(), user?.FirstName)}</b
-                ><small>${dateOf(today)}</small>${settings.isAmbraApp ? view('donorBadge') : nothing}</span
+                ><span class="has-room d-flex flex-wrap align-items-center column-gap-2"
+                  ><small>${dateOf(today)}</small>${settings.isAmbraApp ? view('donorBadge') : nothing}</span
+                ></span
               >
             </div>
             ${settings.isSelvaneCustomer ? nothing : punch}

@@ -9,6 +9,7 @@ import { entryOf, isOffered, type Trigger } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { header } from '#frame/header'
 import { latestFeatures } from '#frame/latestFeature'
+import { navigate } from '#frame/pages'
 import { readEmployee } from '#session/employee'
 import { sortingsOf } from '#suite/home/menu'
 import { addRequest } from '#suite/requests'
@@ -18,6 +19,7 @@ import { comeBack } from '#tests/comeBack'
 import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { told } from '#tests/taps'
 
 const now = '2026-03-17T02:30Z'
 const greeting = page.getByText('Good Morning, Sanjay')
@@ -46,6 +48,15 @@ test.each([
   await expect.element(greeting).toBeVisible()
   await page.getByRole('button', { name: 'Menu' }).click()
   await expect.element(page.getByRole('dialog', { name: 'Menu' })).toBeVisible()
+})
+
+test("the bank's home page keeps the place of its first parts while the attendance is still on its way", async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'settings' })
+  suite.hold('GetEmployeeAttendance', { times: 9 })
+  navigate('home')
+  const heading = page.getByRole('heading', { name: 'Used often' })
+  await expect.element(page.getByText(/^Good .*, Priya$/)).toBeVisible()
+  expect(heading.elements()).toHaveLength(1)
 })
 
 test('one failed part leaves the others alone, and comes when it is tried again', async () => {
@@ -258,10 +269,10 @@ test('the second generation offers the attendance sheet once the server has said
   await openApp({
     as: 'M1001',
     company: 'NEXT',
-    route: 'holiday_list',
-    prepare: suite => suite.trouble('getEmployeeRoleMaster', { status: 500 }),
+    prepare: suite => suite.trouble('getEmployeeRoleMaster', { status: 500, times: 2 }),
   })
-  await readEmployee()
+  await told('Unable to load your profile. Please try again.', 'Retry')
+  await told('Unable to load your profile. Please try again.', 'Cancel')
   expect(isOffered(entryOf('showOAS'))).toBe(false)
   await readEmployee()
   expect(isOffered(entryOf('showOAS'))).toBe(true)

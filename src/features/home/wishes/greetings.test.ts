@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 beforeEach(longScreen)
 
@@ -32,6 +32,7 @@ test('who was wished on the page cannot be wished again there or at home, which 
   await openApp({ as: 'M1001', route: 'wishes' })
   await button('Tomorrow').click()
   await button('Lakshmi Iyer Birthday').click()
+  await sees('It is mailed at once, not on 27 Dec.')
   await page.getByRole('dialog').getByRole('button', { name: 'Send' }).click()
   await expect.element(page.getByText('Message sent successfully.')).toBeVisible()
   await button('Lakshmi Iyer Birthday').click()

@@ -75,5 +75,12 @@ export const occasion = (wish: Wish) => html`
   ${avatar(wish.EmpName, faceOf(wish.EmpCode, wish.EmployeePhoto))}
   <span><b>${wish.EmpName}</b><small>${inOneLine(reason(wish), isMonth() && dayOf(wish))}</small></span>`
 
-export const greet = ({ EmpCode, EmpName, Email, WishType }: Wish) =>
-  sendBestWishes({ code: EmpCode, name: EmpName, email: Email }, WishType)
+/** The day is yet to come; the month's list has those of other days, too. */
+const isAhead = ({ EventDate = '' }: Wish) =>
+  isMonth() ? EventDate.slice(8) > today().slice(8) : activeTab().days > 0
+
+export const greet = (wish: Wish) => {
+  const { EmpCode, EmpName, Email, WishType } = wish
+  const receiver = { code: EmpCode, name: EmpName, email: Email }
+  return sendBestWishes(receiver, WishType, isAhead(wish) ? dayOf(wish) : '')
+}

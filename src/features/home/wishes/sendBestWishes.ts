@@ -41,8 +41,8 @@ const ownAddress = () =>
     () => '',
   )
 
-/** Lets the user write to a colleague who has a reason to celebrate, once for each. */
-export async function sendBestWishes({ code, name, email }: Receiver, kind: string) {
+/** Lets the user write to a colleague who has a reason to celebrate, once for each; `celebratesOn` is a day yet to come. */
+export async function sendBestWishes({ code, name, email }: Receiver, kind: string, celebratesOn = '') {
   let wished: Wished | undefined
   const address = ownAddress()
   try {
@@ -70,5 +70,6 @@ export async function sendBestWishes({ code, name, email }: Receiver, kind: stri
     emailBody: `${t('Dear')} ${name},\n\n${t(text)}\n\n${t('Regards,')}\n${getEmployeeName()}`,
     receiverEmployeeCode: code,
     editable: allowed?.editable !== false,
+    celebratesOn,
   })
 }

@@ -18,6 +18,8 @@ interface Options {
   receiverEmployeeCode: string
   /** Whether the user may change the message. */
   editable: boolean
+  /** The day that is celebrated, where it is yet to come. */
+  celebratesOn: string
 }
 
 const toHTML = (text: string) => {
@@ -57,7 +59,7 @@ export default class SendWish extends View<Options> {
   }
 
   override render() {
-    const { toEmail, isAddressShown, editable } = this.options
+    const { toEmail, isAddressShown, editable, celebratesOn } = this.options
     return sheet(this, {
       title: t('Send a wish'),
       body: html`
@@ -72,7 +74,8 @@ export default class SendWish extends View<Options> {
             : nothing
         }
         ${field({ label: t('Subject'), ...this.form.bind('subject') })}
-        ${field({ label: t('Message'), type: 'textarea', isDisabled: !editable, ...this.form.bind('emailBody') })}`,
+        ${field({ label: t('Message'), type: 'textarea', isDisabled: !editable, ...this.form.bind('emailBody') })}
+        ${celebratesOn ? html`<p class="box">${t('It is mailed at once, not on {day}.', { day: celebratesOn })}</p>` : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Send')}</button>`,
       onSubmit: () => this.send(),
     })
