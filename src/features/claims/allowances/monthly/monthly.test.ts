@@ -211,6 +211,17 @@ describe.each([threeInOne, fiveInOne])('%s', type => {
     await expect.element(box('Mobile expense')).not.toBeInTheDocument()
   })
 
+  test('who goes on by keyboard while the month comes gets to its first field, and not out of the form', async () => {
+    const { suite } = await startAllowance(type)
+    const answer = suite.hold('getVehicleDetail_v2')
+    await expect.element(field(monthList)).toBeVisible()
+    field(monthList).element().focus()
+    await userEvent.keyboard('{ArrowDown}{Tab}{Tab} {Tab} ')
+    answer()
+    await expect.element(page.getByRole('main').getByRole('checkbox').first()).toHaveFocus()
+    await expect.element(field(monthList)).not.toHaveValue('')
+  })
+
   test('a vehicle of which only the fuel rate is known goes by litres', async () => {
     const { suite } = await startAllowance(type)
     suite.alter('getVehicleDetail_v2', ({ vehicleDetail, ...others }) => others)

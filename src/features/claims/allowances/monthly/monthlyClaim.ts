@@ -25,6 +25,13 @@ export interface OpenMonth {
   figures: MonthFigures
 }
 
+const waitHere = (event: KeyboardEvent) => {
+  if (event.key === 'Tab' && !event.shiftKey) event.preventDefault()
+}
+
+/** Tab waits here for the fields of the month: past them it would lead out of the form, where a blank presses "Back". */
+const fieldsToCome = () => html`<div tabindex="0" @keydown=${waitHere}>${loadingRows(4)}</div>`
+
 /** What differs between the two monthly forms. */
 interface Variant {
   eligibilityKey: (isOld: boolean) => string
@@ -201,7 +208,7 @@ export class MonthlyClaim {
     const lines = this.#lines
     const content = () => {
       if (error) return failedState(error, load)
-      if (!this.#rows) return loadingRows(4)
+      if (!this.#rows) return fieldsToCome()
       return lines.length
         ? this.#amounts.show(lines)
         : emptyState({ title: t('Nothing can be claimed for this month') })
@@ -229,7 +236,7 @@ export class MonthlyClaim {
         })),
         onChange: this.#choose,
       })}
-      ${this.#month ? this.#figures.show(figures => content({ month: this.#month!, figures })) : nothing}`
+      ${this.#month ? this.#figures.show(figures => content({ month: this.#month!, figures }), { loading: fieldsToCome }) : nothing}`
     const empty = { title: t('No month is open for a claim') }
     return this.#configuration.show(() => this.subTypes.show(() => this.#months.show(choice, { empty })))
   }

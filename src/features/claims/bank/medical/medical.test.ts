@@ -422,6 +422,20 @@ test('a list that fails late moves no field, and what was typed is not lost unas
   await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Rao')
 })
 
+test('the fields of a sub-type are there as soon as it is chosen', async () => {
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
+  const answer = suite.hold('claim_other_fieldConfigAmbra')
+  await page.getByRole('button', { name: officers }).click()
+  await expect.element(field('Sub Category')).toBeVisible()
+  field('Sub Category').element().focus()
+  await userEvent.keyboard('{ArrowDown}{Tab}')
+  await expect.element(field('Treatment Taken By')).toHaveFocus()
+  await expect.element(button('Next')).toBeDisabled()
+  answer()
+  await expect.element(button('Next')).toBeEnabled()
+  await expect.element(field('Treatment Taken By')).toHaveFocus()
+})
+
 test('another sub-type keeps the treatment, but not the illness that the last one names', async () => {
   await start('Dental treatment')
   await fill({ 'Treatment Taken By': 'Priya Nair', 'Name Of Doctor': 'Dr. Rao' })

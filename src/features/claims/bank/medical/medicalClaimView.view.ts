@@ -224,7 +224,7 @@ export default class MedicalClaimView extends View<Options> {
       <main class="app-main form">
         ${head} ${this.eligibility()} ${this.steps.show()}
         <form class="form claim-fields" id="treatment" novalidate @submit=${submitting(this.onNext)}>
-          ${this.lists.fields.show(() => treatmentFields(this.form, this.lists, claim.type?.claimCode))}
+          ${treatmentFields(this.form, this.lists, claim.type?.claimCode)}
         </form>
       </main>
       <section class="app-actions d-flex gap-2">

@@ -3,7 +3,7 @@ import { type Choice, select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { type Field, field } from '#ui/field'
 import type { Form } from '#ui/form'
-import { failedLine } from '#ui/states'
+import { coming, failedLine } from '#ui/states'
 import type { SubTypeLists } from './subTypeLists'
 import { daysInHospital, isSpouse, spouseLabel, type Treatment } from './treatment'
 import { doctorsName, freeText, medicalAmount, validateName } from './typing'
@@ -94,6 +94,6 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
     </div>
     ${text('NameOfDoctor', 'Name Of Doctor', { typing: doctorsName })}
     ${text('QualificationOfDoctor', 'Qualification Of Doctor', { typing: doctorsName })}
-    ${lists.hasHospital ? hospital() : nothing}
+    ${lists.fields.show(() => (lists.hasHospital ? hospital() : html``), { loading: () => coming })}
     ${failedLine(lists.datedCircles, t('The amounts for these days did not load'))}`
 }
