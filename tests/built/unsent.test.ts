@@ -324,7 +324,7 @@ test('a medical claim stands there again at its step, also with nothing but a bi
   await button(page, /^Remove .*pdf/).waitFor()
   await page.getByLabel('Bill Date').fill('2026-12-18')
   await page.getByLabel('Bill Number').fill('B1')
-  await page.getByLabel('Name on the bill').fill('City Clinic')
+  await page.getByLabel('Doctor, chemist or hospital').fill('City Clinic')
   await page.getByLabel('Expenses').selectOption({ label: 'Medicines' })
   for (const amount of ['Bill Amount', 'Claim Amount']) await page.getByLabel(amount).fill('450')
   await button(page, 'Add').click()

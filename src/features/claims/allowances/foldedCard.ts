@@ -10,11 +10,13 @@ export function foldedCard<T>(
   fetched: Fetched<T>,
   content: (value: T | undefined) => TemplateResult,
 ) {
-  if (fetched.error) return failedLine(fetched, `${title}: ${t('This did not load')}`)
+  const failure = failedLine(fetched, `${title}: ${t('This did not load')}`)
+  if (fetched.error) return failure
   const isAwaited = fetched.isLoading && !fetched.value
-  return html`<section class="card folded-card" aria-label=${title}>
-    ${fold(title, isAwaited ? loadingRows(1) : content(fetched.value), false)}
-  </section>`
+  return html`${failure}
+    <section class="card folded-card" aria-label=${title}>
+      ${fold(title, isAwaited ? loadingRows(1) : content(fetched.value), false)}
+    </section>`
 }
 
 export const noRows = () => html`<p class="text-body-secondary mb-0">${t('No data found')}</p>`

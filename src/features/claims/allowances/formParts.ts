@@ -25,11 +25,11 @@ export const viewReimbursement = (open: () => unknown) => html`
   </button>`
 
 /** `above` stays in sight with the buttons. */
-export const backAndSubmit = (maySubmit: boolean, submit: () => unknown, above: unknown = nothing) => html`
+export const backAnd = (submitButton: TemplateResult, above: unknown = nothing) => html`
   <section class="app-actions stack">
     ${above}
-    <div class="d-flex gap-2">
-      <button class="btn btn-light flex-fill" @click=${backButtonHandler}>${t('Back')}</button>
-      <button class="btn btn-primary flex-fill" ?disabled=${!maySubmit} @click=${submit}>${t('Submit')}</button>
+    <div class="d-flex flex-wrap gap-2">
+      <button class="btn btn-light px-3 flex-fill" @click=${backButtonHandler}>${t('Back')}</button>
+      ${submitButton}
     </div>
   </section>`

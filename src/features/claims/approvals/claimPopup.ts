@@ -5,7 +5,7 @@ import { underWay } from '#features/approvals/decide'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { required } from '#features/approvals/requestPopup'
 import { showSecondPopup } from '#frame/popups'
-import { html, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { type ApproverList, getClaimsApproverList } from '../bank/approvers.server'
@@ -73,6 +73,11 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
     return true
   }
 
+  /** What an approval waits for. */
+  protected reminder(): unknown {
+    return nothing
+  }
+
   /** The claim with whose it is, and of which type. One that lacks what `isWhole` asks for counts as missing. */
   protected async withHeader<T extends object>(
     fetch: (claimId: string) => Promise<T | undefined>,
@@ -100,10 +105,8 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   protected claimSubMaster = (claimTypeId: string, claimant = this.claimant) =>
     claimSubTypeFill(claimTypeId, claimYear(), claimant)
 
-  /** Why there are no disclaimers, where the server says so. */
-  protected withoutDisclaimers({ value, reason, error, load }: Fetched<ClaimSetUp | undefined>) {
-    if (value && !value.subTypes.length && reason) return html`<p class="box">${t(reason)}</p>`
-    return failedLine({ error, load }, t('The disclaimers did not load'))
+  protected withoutDisclaimers(setUp: Fetched<ClaimSetUp | undefined>) {
+    return failedLine(setUp, t('The disclaimers did not load'))
   }
 
   /** Those who decide on this very claim, with what they have made of it. */
@@ -124,11 +127,12 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   override render() {
     const { title, readTitle = title, rejectLabel = 'Reject', returnLabel } = this.layout
     const claim = this.claim.value
+    const eligibility = claim && this.#eligibilityButton(claim)
     return approvalSheet(this, {
       title: t(this.readMode ? readTitle : title),
       record: this.record,
       body: html`<div class="claim-fields">${this.claim.show(claim => this.body(claim))}</div>`,
-      more: claim && this.#eligibilityButton(claim),
+      more: claim && (this.readMode ? eligibility : html`${eligibility} ${this.reminder()}`),
       canDecide: !!claim,
       canApprove: !!claim && this.mayApprove(claim),
       rejectLabel: !isOneOf(this.record.subModuleCode, 'trf') && t(rejectLabel),

@@ -106,6 +106,19 @@ export class Disclaimers {
     })
   }
 
+  /** What waits for them says so: they may lie out of sight. */
+  reminder(text = t('Tick every disclaimer to submit.')) {
+    return this.#set && !this.isAccepted
+      ? html`<small class="d-block w-100 text-center" style="order: -1">${text}</small>`
+      : nothing
+  }
+
+  /** The button that sends what they are for. */
+  button(label: string, send: () => unknown, isReady = true) {
+    return html`${isReady ? this.reminder() : nothing}
+      <button class="btn btn-primary px-3 flex-fill" ?disabled=${!isReady || !this.isAccepted} @click=${send}>${label}</button>`
+  }
+
   /** On a page they need a card of their own. */
   show({ isCard = true } = {}) {
     const set = this.#set

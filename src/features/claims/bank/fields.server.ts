@@ -6,6 +6,7 @@ import type { ClaimField } from '../core/fields'
 import type { TypeAndSubType } from '../core/request'
 import type { ClaimYear } from '../core/year'
 import { bankField } from './fields'
+import { needed, orNothing } from './needed'
 
 const fieldItem = record({
   fieldIDName: text,
@@ -28,12 +29,14 @@ const fieldOf = (item: FieldItem, order: number): ClaimField => ({
 })
 
 const getFields = (query: object) =>
-  microService.get(
-    'claim_other_fieldConfigAmbra',
-    query,
-    map(rowsWith('fieldIDName', fieldItem), items => items.map(fieldOf)),
-    orNone,
-  )
+  microService
+    .get(
+      'claim_other_fieldConfigAmbra',
+      query,
+      map(rowsWith('fieldIDName', fieldItem), items => items.map(fieldOf)),
+      needed,
+    )
+    .catch(orNothing([]))
 
 /** For travel expenses the fields of all sub-types come at once. */
 async function trfFieldConfiguration({ ClaimTypeID, ClaimSubTypeID }: TypeAndSubType, year: ClaimYear) {

@@ -1,4 +1,4 @@
-import { type Day, financialYear } from '#base/days'
+import { financialYear } from '#base/days'
 import { id, isSameId, named, type Read, record, rowsWith, shownText, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
@@ -27,25 +27,21 @@ export type RecentClaim = Read<typeof recentClaim>
 export const calendarYear = () => new Date().getFullYear()
 
 /** Where the list of a year begins: until March this year's goes back to April, where the running claim year began. */
-export const firstListed = (year: number) => [`${year}-01-01`, financialYear().first].sort()[0]!
+const firstListed = (year: number) => [`${year}-01-01`, financialYear().first].sort()[0]!
 
 interface Part {
   page?: number
   size?: number
   claimTypeID?: string
-  from?: Day
 }
 
-/** The user's claims of a calendar year, of one type or of all; pages count from 1. */
-export const getTransactionDetails = (
-  year: number,
-  { page = 1, size = 100, claimTypeID, from = `${year}-01-01` }: Part = {},
-) =>
+/** The user's claims of a year, of one type or of all; pages count from 1. */
+export const getTransactionDetails = (year: number, { page = 1, size = 100, claimTypeID }: Part = {}) =>
   microService.post(
     'getRecentClaims',
     {
       ApprovalStatus: '10',
-      FromDate: from,
+      FromDate: firstListed(year),
       ModuleCode: 'claim',
       PageIndex: String(page),
       PageSize: String(size),

@@ -192,11 +192,9 @@ export default class EntertainmentClaim extends View<{ options: string }> {
 
   private actions() {
     const maySave = this.fields.haveCome && !!this.choice.months.value
-    return html`<section class="app-actions d-flex gap-2">
-      <button class="btn btn-light flex-fill" ?disabled=${!maySave} @click=${() => this.save('0')}>${t('Save as draft')}</button>
-      <button class="btn btn-primary flex-fill" ?disabled=${!maySave || !this.disclaimers.isAccepted} @click=${() => this.save('1')}>
-        ${t('Apply')}
-      </button>
+    return html`<section class="app-actions d-flex flex-wrap gap-2">
+      <button class="btn btn-light px-3 flex-fill" ?disabled=${!maySave} @click=${() => this.save('0')}>${t('Save as draft')}</button>
+      ${this.disclaimers.button(t('Apply'), () => this.save('1'), maySave)}
     </section>`
   }
 

@@ -2,6 +2,7 @@ import { asIs, first, inside, list, map, number, type Read, record, text } from 
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
+import { needed, orNothing } from '../../bank/needed'
 
 const date = day('DD/MM/YYYY')
 const asked = { ...orNone, timeout: 30_000 }
@@ -47,12 +48,14 @@ export const getReimbursementHistory = (claimTypeID: string) =>
 const entitlement = record({ scaleWiseDinotionFigure: amount, finalAmount: amount, claimSubTypeID: asIs })
 
 export const getDataOnSearch = (claimTypeId: string) =>
-  microService.get(
-    'get_EnableDateBy_ClaimType',
-    { claimTypeID: Number(claimTypeId), year: 'CY', employeeCode: '' },
-    inside('arr', first(entitlement)),
-    asked,
-  )
+  microService
+    .get(
+      'get_EnableDateBy_ClaimType',
+      { claimTypeID: Number(claimTypeId), year: 'CY', employeeCode: '' },
+      inside('arr', first(entitlement)),
+      { ...needed, timeout: 30_000 },
+    )
+    .catch(orNothing(undefined))
 
 /** Whether the salary shows a recovery of furniture rent. */
 export const isFurnitureFFRValid = () =>

@@ -13,7 +13,7 @@ import { GetTransactionDataForVouchers } from '../../bank/stored.server'
 import { claimMoney, decimals } from '../../core/money'
 import { submissionDataSet, vouchersTotal } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
-import { backAndSubmit, barNotice, typeHeading } from '../formParts'
+import { backAnd, barNotice, typeHeading } from '../formParts'
 import { claimantDetails } from '../personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
 import { AddressedClaim } from '../selection'
@@ -121,6 +121,6 @@ export default class FurnitureClaim extends View<{ options: string }> {
     const requested = this.disclaimers.isAccepted ? this.entitled : undefined
     return html`
       <main class="app-main form">${typeHeading(icon('lamp'), t('Furniture Maintenance'))} ${cards} ${this.request()}</main>
-      ${this.hasRentRecovery.value === false ? nothing : backAndSubmit(!!requested, this.submit, requested && requestSentence(requested))}`
+      ${this.hasRentRecovery.value === false ? nothing : backAnd(this.disclaimers.button(t('Submit'), this.submit, !!this.entitled), requested && requestSentence(requested))}`
   }
 }

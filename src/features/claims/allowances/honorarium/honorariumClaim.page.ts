@@ -12,7 +12,7 @@ import { staying } from '#ui/staying'
 import { labelledAmount } from '../../bank/read/claimParts'
 import { claimMoney, decimals } from '../../core/money'
 import { ClaimAttachment } from '../attachment'
-import { backAndSubmit, typeHeading } from '../formParts'
+import { backAnd, typeHeading } from '../formParts'
 import { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
 import { submitAllowance } from '../submit'
@@ -173,6 +173,6 @@ export default class HonorariumClaim extends View<{ options: string }> {
         ${this.courses.show(courses => this.courseChoice(courses), { empty })} ${course ? this.fields(course) : nothing}
         ${surroundings.below(course)}
       </main>
-      ${backAndSubmit(surroundings.maySubmit, this.onSubmitCallBack)}`
+      ${backAnd(surroundings.submitButton(this.onSubmitCallBack))}`
   }
 }

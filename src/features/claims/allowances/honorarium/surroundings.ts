@@ -41,8 +41,8 @@ export class Surroundings {
     this.#disclaimers = new Disclaimers(host, () => setUp.value?.disclaimers)
   }
 
-  get maySubmit() {
-    return this.#disclaimers.isAccepted
+  submitButton(submit: () => unknown) {
+    return this.#disclaimers.button(t('Submit'), submit)
   }
 
   /** What both saves begin with. */

@@ -18,6 +18,8 @@ export interface Situation {
   fuelRate?: Money
   isWhollyOnLeave: boolean
   isAtHigherScale: boolean
+  /** A conveyance that nobody has changed counts whole litres. */
+  countsWholeLitres: boolean
 }
 
 /** A sub-type as it stands on the screen. */
@@ -33,11 +35,6 @@ export interface MonthlyLine {
   fuel?: { litres: string; rate: string; hasRate: boolean; areLitresLocked: boolean }
 }
 
-/** The conveyance as the month brings it: the litres are rounded before the rate. */
-const calculateConveyance = (litres: Money, rate: Money) =>
-  rate.gte(1) ? litres.round().times(rate).round() : zero
-
-/** The conveyance once the user has changed the litres or the rate. */
 const ratechange = (litres: Amount, rate: Amount) =>
   sum([litres])
     .times(sum([rate]))
@@ -46,12 +43,18 @@ const ratechange = (litres: Amount, rate: Amount) =>
 /** 1 to 999.99 */
 export const ratePerLiterValidate = numeric({ min: 1, max: 999.99 })
 
-function byLitres(entitled: Money, fuelRate: Money, entered: MonthlyEntered, areLitresLocked: boolean) {
+function byLitres(
+  entitled: Money,
+  fuelRate: Money,
+  entered: MonthlyEntered,
+  { isAtHigherScale: areLitresLocked, countsWholeLitres }: Situation,
+) {
   const litres = (areLitresLocked ? undefined : entered.litres) ?? entitled.toString()
   const rate = entered.rate ?? fuelRate.toString()
   const isChanged = entered.litres !== undefined || entered.rate !== undefined
   const hasRate = fuelRate.gte(1)
-  const total = isChanged && hasRate ? ratechange(litres, rate) : calculateConveyance(entitled, fuelRate)
+  const counted = countsWholeLitres && !isChanged ? entitled.round() : litres
+  const total = hasRate ? ratechange(counted, rate) : zero
   return { cap: entitled, amount: total.toString(), fuel: { litres, rate, hasRate, areLitresLocked } }
 }
 
@@ -66,7 +69,7 @@ function lineOf(row: Entitlement, entered: MonthlyEntered, situation: Situation)
     isTicked: !isClosed && entered.ticked.includes(id),
   }
   if (isConveyance && situation.fuelRate)
-    return { ...line, ...byLitres(eligible, situation.fuelRate, entered, situation.isAtHigherScale) }
+    return { ...line, ...byLitres(eligible, situation.fuelRate, entered, situation) }
   const cap = isConveyance ? eligible.round() : eligible
   return { ...line, cap, amount: entered.typed[id] ?? cap.toString() }
 }

@@ -42,6 +42,7 @@ interface Variant {
   /** The form's own entries, which end with the month. */
   parts: () => { isChanged: boolean; reset(): void }[]
   isAtHigherScale?: () => boolean
+  countsWholeLitres?: boolean
   /** When a missing fuel rate is told: as the month comes, or as conveyance is ticked. */
   tellsFuelRate: 'withMonth' | 'withTick'
   /** The master's flags may bar the employee. */
@@ -123,6 +124,7 @@ export class MonthlyClaim {
       fuelRate: isByLitres(open.figures) ? (open.figures.fuelRate ?? zero) : undefined,
       isWhollyOnLeave: isWhollyOnLeave(open.month, open.figures),
       isAtHigherScale: !!this.#variant.isAtHigherScale?.(),
+      countsWholeLitres: !!this.#variant.countsWholeLitres,
     })
   }
 
@@ -130,9 +132,10 @@ export class MonthlyClaim {
     return calculateTotal(this.#lines)
   }
 
-  get mayApply() {
+  /** All but the disclaimers. */
+  get isReady() {
     const lacksRate = claimedOf(this.#lines).some(({ fuel }) => fuel && !fuel.hasRate)
-    return !!this.#eligibility.value && this.disclaimers.isAccepted && !lacksRate
+    return !!this.#eligibility.value && !lacksRate
   }
 
   check() {

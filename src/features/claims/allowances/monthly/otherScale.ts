@@ -53,7 +53,7 @@ export class OtherScale {
 
   #posts(name: 'claiming' | 'working', label: string) {
     const posts = name === 'claiming' ? this.#higherPosts : this.#workingPosts
-    return posts.error
+    return posts.error || posts.reason
       ? failedLine(posts, t('The posts did not load'))
       : select({ label, empty: t('Select'), choices: posts.value ?? [], ...this.form.bind(name) })
   }

@@ -22,6 +22,7 @@ const rows = [
 
 test.each<[string, Partial<MonthlyEntered>, Partial<Situation>, string]>([
   ['all, with the litres rounded before the rate', {}, {}, '2440'],
+  ['litres as they stand in the 5-in-1 claim', { ticked: ['33'] }, { countsWholeLitres: false }, '1193'],
   ['only what is ticked', { ticked: ['31', '101'] }, {}, '700'],
   ['paise as they are typed', { ticked: ['31'], typed: { 31: '250.50' } }, {}, '250.5'],
   ['litres as they stand, once the rate was touched', { ticked: ['33'], rate: '95.41' }, {}, '1193'],
@@ -34,7 +35,13 @@ test.each<[string, Partial<MonthlyEntered>, Partial<Situation>, string]>([
   const lines = linesOf(
     rows,
     { ticked: ['31', '32', '33', '101', '7'], typed: {}, ...entered },
-    { fuelRate: amount(95.41), isAtHigherScale: false, isWhollyOnLeave: false, ...situation },
+    {
+      fuelRate: amount(95.41),
+      isAtHigherScale: false,
+      isWhollyOnLeave: false,
+      countsWholeLitres: true,
+      ...situation,
+    },
   )
   expect(calculateTotal(lines).toString()).toBe(total)
 })

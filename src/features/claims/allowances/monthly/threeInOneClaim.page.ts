@@ -33,6 +33,7 @@ export default class ThreeInOneClaim extends View<{ options: string }> {
     inputs: () => this.otherScale.inputs,
     parts: () => [this.otherScale.form],
     isAtHigherScale: () => this.otherScale.form.values.isHigher,
+    countsWholeLitres: true,
     tellsFuelRate: 'withMonth',
   })
 

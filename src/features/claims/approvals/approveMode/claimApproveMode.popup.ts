@@ -84,6 +84,10 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
     return areGstinsVerified(lines) && this.disclaimers.isAccepted
   }
 
+  protected override reminder() {
+    return this.disclaimers.reminder(t('Tick every disclaimer to approve.'))
+  }
+
   protected async decide(choice: ApprovalChoice, { lines }: Claim) {
     if (!this.remarks.check()) return false
     const remarks = this.remarks.values

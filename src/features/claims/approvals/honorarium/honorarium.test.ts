@@ -69,6 +69,7 @@ test('a course goes from its request over two approvers to its approved claim', 
   await textBox('Approver Remark').fill('Paid in full')
   await part('Disclaimer').getByRole('checkbox').last().click()
   await expect.element(button('Approve')).toBeDisabled()
+  await sees('Tick every disclaimer to approve.')
   await acceptDisclaimers()
   await upload('Attach a file', 'note.pdf')
   await tap('Approve')

@@ -1,6 +1,6 @@
 import { getCompanyCode } from '#base/identity'
 import type { ApprovalChoice } from '#features/approvals/approvals.server'
-import { html } from '#frame/view'
+import { html, t } from '#frame/view'
 import { ajaxErrorCall, isAborted } from '#server/errors'
 import { readCompanyConfiguration } from '#session/company'
 import { courseClaimDetails } from '../../allowances/honorarium/courseDetails'
@@ -33,6 +33,10 @@ export default class HonorariumApprovalDetails extends CoursePopup<CourseClaim &
 
   protected override mayApprove() {
     return this.disclaimers.isAccepted
+  }
+
+  protected override reminder() {
+    return this.disclaimers.reminder(t('Tick every disclaimer to approve.'))
   }
 
   protected async decide(choice: ApprovalChoice) {

@@ -1,8 +1,9 @@
 import { type Id, list, map, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone, quiet } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
+import { needed } from '../../bank/needed'
 
 /** The remarks among which an approver chooses. */
 export const getRemarkList = () =>
@@ -10,7 +11,7 @@ export const getRemarkList = () =>
     'getRemarkList',
     undefined,
     map(rowsWith('Remark', record({ Remark: text })), rows => rows.map(({ Remark }) => Remark)),
-    quiet,
+    needed,
   )
 
 const earlierClaim = record({

@@ -116,3 +116,12 @@ test('a claim that comes without its vouchers cannot be decided on', async () =>
   await expect.element(popup().getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeDisabled()
 })
+
+test('remarks that were refused are asked for again', async () => {
+  await openClaim('Arjun Rao, Clerical Medical', {
+    prepare: suite => suite.trouble('getRemarkList', { refuse: 'The remarks are being revised.' }),
+  })
+  await sees('The remarks are being revised.')
+  await tap('Retry')
+  await fill({ 'Remarks/ Comments': 'Not admissible' })
+})

@@ -224,15 +224,16 @@ export default class ClaimCodeForm extends View<Options> {
     const { refusals } = this.codeClaim
     if (refusals.hides('save')) return nothing
     const { isOfOtherType } = this.options
-    const maySubmit = !isOfOtherType && this.disclaimers.isAccepted && !refusals.hides('disclaimers')
-    const lacksTicks = !this.disclaimers.isAccepted && !this.entry && !refusals.hides('disclaimers')
     return html`<section class="app-actions d-flex flex-wrap gap-2">
-      ${lacksTicks ? html`<small class="w-100 text-center">${t('Tick every disclaimer to submit.')}</small>` : nothing}
       <button class="btn btn-light flex-fill" ?disabled=${isOfOtherType} @click=${() => this.save('0')}>${t('Save as draft')}</button>
       ${
         refusals.hides('submit')
           ? nothing
-          : html`<button class="btn btn-primary flex-fill" ?disabled=${!maySubmit} @click=${() => this.save('1')}>${t('Submit')}</button>`
+          : this.disclaimers.button(
+              t('Submit'),
+              () => this.save('1'),
+              !isOfOtherType && !refusals.hides('disclaimers'),
+            )
       }
     </section>`
   }

@@ -386,6 +386,20 @@ test('a claim is not saved without its request id, and a refusal keeps the form'
   await expect.element(voucher(2)).toBeVisible()
 })
 
+test('why nothing can be claimed is told, and asked for again', async () => {
+  const closed = { refuse: 'Claims of this kind are closed until 5 January.' }
+  const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
+  suite.trouble('claim_get_sub_type_ms', closed)
+  await button(/^Spectacles Balance/).click()
+  await sees(closed.refuse)
+  suite.trouble('claim_other_fieldConfigAmbra', closed)
+  await button('Retry').click()
+  await expect.element(field('Sub Category')).toBeVisible()
+  await sees(closed.refuse)
+  await button('Retry').click()
+  await expect.element(field('Bill date')).toBeVisible()
+})
+
 test('"Last Year" on the summary is the year of a new claim', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
   await button('Last Year').click()

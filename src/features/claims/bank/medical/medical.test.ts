@@ -35,7 +35,7 @@ async function treat(values: Record<string, string> = {}) {
 const bill = (number: string, amount: string) => ({
   'Bill Date': '2026-12-18',
   'Bill Number': number,
-  'Name on the bill': 'City Clinic',
+  'Doctor, chemist or hospital': 'City Clinic',
   Expenses: 'Medicines',
   'Bill Amount': amount,
   'Claim Amount': amount,
@@ -89,11 +89,11 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   })
   fakeDevice.file = new File(['invoice'], 'part.pdf')
   await button('Read a file').click()
-  await expect.element(field('Name on the bill')).toHaveValue('Lab')
+  await expect.element(field('Doctor, chemist or hospital')).toHaveValue('Lab')
   await expect.element(field('Bill Number')).toHaveValue('')
   fakeDevice.photo = new File(['invoice'], 'invoice.jpg')
   await button('Scan invoice').click()
-  await expect.element(field('Name on the bill')).toHaveValue('Sunrise Chemists')
+  await expect.element(field('Doctor, chemist or hospital')).toHaveValue('Sunrise Chemists')
   await fill({ Expenses: 'Medicines', 'Claim Amount': '1300' })
   await button('Add').click()
   await marks('Claim amount can not be greater than Bill amount!')
@@ -101,7 +101,12 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
 
   await button('Add Voucher').click()
   await expect.element(field('Bill Date')).toHaveValue('2026-12-23')
-  await add({ 'Bill Number': 'B2', 'Name on the bill': 'Lab', 'Bill Amount': '200', 'Claim Amount': '200' })
+  await add({
+    'Bill Number': 'B2',
+    'Doctor, chemist or hospital': 'Lab',
+    'Bill Amount': '200',
+    'Claim Amount': '200',
+  })
   await addBill(bill('B3', '300'))
   await button('Delete Voucher 2').click()
   await button('Delete').click()

@@ -253,7 +253,6 @@ export default class MedicalClaimView extends View<Options> {
   }
 
   private secondStep() {
-    const maySubmit = this.disclaimers.isAccepted && !this.exceptions.hidesDisclaimers
     return html`
       <main class="app-main stack">
         ${this.steps.show()} ${this.eligibility()} ${this.lists.expenses.show(expenses => this.vouchers(expenses))}
@@ -262,9 +261,7 @@ export default class MedicalClaimView extends View<Options> {
       <section class="app-actions d-flex flex-wrap gap-2">
         <button class="btn btn-light px-3 flex-fill" @click=${this.steps.back}>${t('Back')}</button>
         <button class="btn btn-light px-3 flex-fill" @click=${() => this.submitVouchers('0')}>${t('Save as draft')}</button>
-        <button class="btn btn-primary px-3 flex-fill" ?disabled=${!maySubmit} @click=${() => this.submitVouchers('1')}>
-          ${t('Submit')}
-        </button>
+        ${this.disclaimers.button(t('Submit'), () => this.submitVouchers('1'), !this.exceptions.hidesDisclaimers)}
       </section>`
   }
 

@@ -23,7 +23,7 @@ export const billFields = (
   [
     ['ClaimDate', 'Bill Date', 'date'],
     ['billMemoNo', 'Bill Number', 'text'],
-    ['nameOfSubDoctor', 'Name on the bill', 'text'],
+    ['nameOfSubDoctor', 'Doctor, chemist or hospital', 'text'],
     ['expensesId', 'Expenses', 'list'],
     ['BillAmount', 'Bill Amount', 'amount'],
     ['ClaimAmount', 'Claim Amount', 'amount'],

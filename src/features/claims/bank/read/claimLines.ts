@@ -1,4 +1,5 @@
 import { html, nothing, t } from '#frame/view'
+import { isRefusal } from '#server/errors'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { fieldValues } from '../../core/fieldControls'
@@ -18,6 +19,12 @@ export interface ClaimLine {
   fields: ClaimField[]
 }
 
+/** What was claimed can be read, also where the type is closed by now. */
+function withoutFields(error: unknown): ClaimField[] {
+  if (isRefusal(error)) return []
+  throw error
+}
+
 /** A stored claim's vouchers, each with the fields of its own sub-type. */
 export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?: string) {
   const { vouchers, claim } = await GetTransactionDataForVouchers(claimId)
@@ -25,7 +32,9 @@ export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?
   const asked: Record<string, Promise<ClaimField[]>> = {}
   const lines = vouchers.map(async (voucher): Promise<ClaimLine> => {
     const { ClaimSubTypeID = '' } = voucher
-    asked[ClaimSubTypeID] ??= fieldConfiguration({ ClaimTypeID, ClaimSubTypeID }, year, subModuleCode)
+    asked[ClaimSubTypeID] ??= fieldConfiguration({ ClaimTypeID, ClaimSubTypeID }, year, subModuleCode).catch(
+      withoutFields,
+    )
     return { voucher, fields: await asked[ClaimSubTypeID] }
   })
   return { lines: await Promise.all(lines), approverRemarks: claim?.ApproverRemarks }

@@ -46,7 +46,7 @@ const voucherDetails = (voucher: SentVoucher, entry?: unknown) => html`<div clas
       'Bill Date': dayName(voucher.billDate),
       'Bill Number': voucher.billMemoNo,
       Expenses: voucher.expenses,
-      Name: voucher.nameOfSubDoctor,
+      'Doctor, chemist or hospital': voucher.nameOfSubDoctor,
       'Bill Amount': claimMoney(voucher.ActionAmountValue),
       'Claim Amount': claimMoney(voucher.claimAmount),
       'Approved Amount': !entry && claimMoney(voucher.approvedAmount),

@@ -5,7 +5,7 @@ import { Fetched } from '#ui/states'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
 import { reimbursement } from './reimbursements'
 
-/** The claims of this calendar year, which open their details. Those of one type are only listed. */
+/** The claims of this year, which open their details. Those of one type are only listed. */
 export default class ReimbursementViewPopup extends View<{ claimTypeID?: string | number }> {
   private claims = new Fetched(this, () =>
     getTransactionDetails(calendarYear(), { claimTypeID: this.options.claimTypeID?.toString() }),

@@ -25,7 +25,6 @@ import { cancelV3Claim } from '../read/cancelV3Claim'
 import {
   calendarYear,
   findRecentClaim,
-  firstListed,
   getTransactionDetails,
   type RecentClaim,
 } from '../recentClaims.server'
@@ -59,10 +58,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private findClaims() {
-    const find = (page: number) => {
-      const year = this.listedYear
-      return getTransactionDetails(year, { page, size: pageSize, from: firstListed(year) })
-    }
+    const find = (page: number) => getTransactionDetails(this.listedYear, { page, size: pageSize })
     return new Paged(this, find, { size: pageSize, first: 1 })
   }
 
@@ -167,7 +163,10 @@ export default class ExpenseSummary extends View<ClaimWanted> {
       Rejected: claimMoney(others.rejectedAmount),
     }
     const total = claimMoney(claimedAmount)
-    if (!total && !Object.values(values).some(Boolean)) return html``
+    const { approvedAmount, pendingAmount, rejectedAmount } = others
+    // The list goes further back than a year that has only begun.
+    if (![claimedAmount, approvedAmount, pendingAmount, rejectedAmount].some(amount => amount?.gt(0)))
+      return html``
     const title = `${t('Claimed in')} ${this.listedYear}`
     return html`<section class="card card-body gap-3" aria-label=${title}>
       <div>

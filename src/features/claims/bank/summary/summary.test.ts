@@ -89,6 +89,7 @@ test('in January the running claim year stays whole, and a claim is of the year 
   await showClaims()
   await expect.element(actionOf('Pest Control 603', 'Continue')).toBeVisible()
   await expect.element(card('Medical Reimbursement 703')).not.toBeInTheDocument()
+  await expect.element(category('Claimed in 2027')).not.toBeInTheDocument()
 
   suite.alter('GetTransactionDataForVouchers', ({ table1, table2: [{ Year, ...claim }] }) => ({
     table1,
@@ -98,6 +99,15 @@ test('in January the running claim year stays whole, and a claim is of the year 
   await actionOf('Pest Control 603', 'Continue').click()
   await sees('Total eligibility')
   expect(suite.last('claim_get_sub_type_ms')).toMatchObject({ claimTypeId: 120, year: 'CY' })
+})
+
+test('in January a form lists the claims of the running claim year, too', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-01-04T11:00:00+05:30') })
+  onTestFinished(() => void vi.useRealTimers())
+  await open()
+  await button(/^3-in-1 Allowance Balance/).click()
+  await button('View Reimbursement').click()
+  await expect.element(page.getByRole('dialog').getByText(/Claim Id 801/)).toBeVisible()
 })
 
 test('each status has its actions, and a returned glucometer claim can only be read', async () => {
