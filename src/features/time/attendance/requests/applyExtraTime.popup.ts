@@ -49,7 +49,8 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
     const { selectedDate } = this.options
     const { row } = this.form.values
     if (row !== undefined) return rows.find(one => keyOf(one) === row)
-    return selectedDate ? rows.find(({ Date }) => Date === selectedDate) : rows.at(0)
+    if (selectedDate) return rows.find(({ Date }) => Date === selectedDate)
+    return rows.length === 1 ? rows[0] : undefined
   }
 
   private get time() {

@@ -58,9 +58,11 @@ interface Correction {
   remark: string
 }
 
-/** What was chosen, or the usual one in the place of what another day doesn't offer. */
-const offeredOr = (usual: string, choices: Choice[], chosen = usual) =>
-  !chosen || choices.some(({ value }) => value === chosen) ? chosen : usual
+/** What was chosen, as far as the day offers it; else the only one that there is. */
+function offered(choices: Choice[], chosen?: string) {
+  if (choices.some(({ value }) => value === chosen)) return chosen!
+  return choices.length === 1 ? String(choices[0]!.value) : ''
+}
 
 /** Asks for the correction of a day, as a page and as a popup. */
 export abstract class RegularizationForm<Options = unknown> extends View<Options, boolean> {
@@ -70,10 +72,11 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
 
   /** What is undefined follows from the day. */
   protected form = new Form<Correction>(this, { remark: '' }, () => {
-    const { action, inTime, outTime, remark } = this.entered
+    const { action, reason, inTime, outTime, remark } = this.entered
     return {
       day: !this.data && messageSubject.chooseOneRegularizeDate,
       action: !action && 'Please select an action.',
+      reason: this.asksReason && !reason && 'Please select a reason.',
       inTime: !inTime && 'In time is mandatory',
       outTime: !outTime && 'Out time is mandatory',
       remark: this.data?.needsRemark && !remark.trim() && 'Remark is mandatory',
@@ -86,12 +89,16 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { actions, reasons } = choicesOf(this.data)
     const { action, reason, inTime, outTime, remark } = this.form.values
     return {
-      action: offeredOr(actions.length === 1 ? actions[0]!.value : '', actions, action),
-      reason: offeredOr(reasons[0]?.value ?? '', reasons, reason),
+      action: offered(actions, action),
+      reason: offered(reasons, reason),
       inTime: inTime ?? punched(actualIn) ?? scheduleIn ?? '',
       outTime: outTime ?? punched(actualOut) ?? scheduleOut ?? '',
       remark,
     }
+  }
+
+  private get asksReason() {
+    return !this.data || choicesOf(this.data).reasons.length > 0
   }
 
   private async chooseShift(regDate: string, shiftID: Id) {
@@ -165,7 +172,16 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
         choices: actions,
         ...shown('action'),
       })}
-      ${reasons.length || dayFirst ? select({ label: t('Reason'), empty: dayFirst, choices: reasons, ...shown('reason') }) : nothing}
+      ${
+        this.asksReason
+          ? select({
+              label: t('Reason'),
+              empty: entered.reason ? undefined : (dayFirst ?? t('Select')),
+              choices: reasons,
+              ...shown('reason'),
+            })
+          : nothing
+      }
       <div class="row">
         <div class="col-6">${field({ label: t('In time'), type: 'time', ...shown('inTime') })}</div>
         <div class="col-6">${field({ label: t('Out time'), type: 'time', ...shown('outTime') })}</div>

@@ -322,6 +322,7 @@ test('corrects one shift of a day with several', async () => {
   await shift.selectOptions('Evening shift')
   await button('Ok').click()
   await expect.element(shift).toHaveValue('M')
+  await page.getByLabelText('Reason').selectOptions('Forgot to punch')
   await page.getByLabelText('Remark').fill('The reader was off')
   await page.getByLabelText('Out time').fill('23:30')
   await shift.selectOptions('Evening shift')
@@ -349,19 +350,23 @@ test('corrects one shift of a day with several', async () => {
   })
 })
 
-test('a time typed before the day is known stands; the day itself is asked for, and sends nothing', async () => {
+test('what is entered before the day is known is a time that stands, or a reason that is asked for; the day itself sends nothing', async () => {
   const { suite } = await openApp({ ...march, company: 'NEXT', as: 'E1002', route: 'reguralizationNav' })
   await button('Submit request').click()
   await marks('Please choose a date to regularize.')
   const release = suite.hold('regularization_info')
   await page.getByLabelText('Day to correct').click({ position: { x: 20, y: 30 } })
   await userEvent.keyboard('03162026{Enter}')
+  ;(page.getByLabelText('Reason').element() as HTMLElement).focus()
+  await userEvent.keyboard('V')
   ;(page.getByLabelText('In time').element() as HTMLElement).focus()
   await userEvent.keyboard('0730AM')
   release()
   await expect.element(page.getByLabelText('Out time')).not.toHaveValue('')
   await expect.element(page.getByLabelText('In time')).toHaveValue('07:30')
   await untilCalm(suite)
+  await button('Submit request').click()
+  await marks('Please select a reason.')
   expect(suite.last('applyRegularization')).toBeUndefined()
 })
 
