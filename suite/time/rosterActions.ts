@@ -116,8 +116,12 @@ export const core: Answers['core'] = {
     const { company, body } = asking
     needsAccess(company)
     const { people, days } = planning(asking)
-    const { weekdays } =
+    const { weekdays, Combination } =
       weeklyOffs.find(one => one.RosterCode === body.RosterCode) ?? refuse('Unknown pattern.')
+    const changes = (date: string) =>
+      weekdays.includes(weekdayOf(date)) || people.some(person => isOff(company, person, date))
+    if (!days.some(changes))
+      return saved(0, `Nothing was changed: none of these days is a day off (${Combination}).`)
     for (const person of people)
       for (const date of days) plan(company, person, date, { isOff: weekdays.includes(weekdayOf(date)) })
     return saved(1, 'Weekly off pattern applied successfully.')

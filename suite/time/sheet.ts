@@ -130,7 +130,7 @@ function readStatus(company: Company, person: Person, date: string) {
   return `${isLate ? 'LM' : result || 'A'}-${postOn(person, date).location}`
 }
 
-/** Storekeepers have no shift yet: their attendance can't be marked. */
+/** What is wrong in a storekeeper's data: their attendance can't be marked. */
 const errorsOf = ({ designation }: Person) => (designation === 'Storekeeper' ? 1 : 0)
 
 /** The days of both cycles stand in one row of numbers: the former one's from 0, then those of the present one. */
@@ -157,7 +157,7 @@ const codeOf = (status: string) => status.split('-')[0]!
 /** Why a mark can't be given, if so. */
 function refusalOf(company: Company, person: Person, { date, weekoff, leave }: AttendanceSheetMark) {
   const code = codeOf(statusOn(company, person, date))
-  if (errorsOf(person)) return 'has no shift yet'
+  if (errorsOf(person)) return 'cannot be marked: the employee’s data has errors'
   if (code === 'NJ') return 'had not joined yet'
   if (code === 'H') return 'has a holiday'
   if (code === 'WO' && !weekoff) return 'has a weekly off'

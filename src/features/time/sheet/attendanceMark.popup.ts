@@ -168,9 +168,11 @@ export default class AttendanceMark extends View<Options> {
           .checked=${live(canMark && this.selectedEmp.has(Emp_Code))}
           ?disabled=${!canMark}
           @change=${() => this.selectProfile(row)}
-        />${avatar(EmpName, sheetPhoto(row))}<span><b>${EmpName}</b><small>${Emp_Code}</small></span>${
-          code && markBadge(meaningOf(legend, code))
-        }</label
+        />${avatar(EmpName, sheetPhoto(row))}<span
+          ><b>${EmpName}</b><small>${Emp_Code}</small>${
+            this.sheet.hasErrors(row) ? html`<small>${t('The employee’s data has errors.')}</small>` : nothing
+          }</span
+        >${code && markBadge(meaningOf(legend, code))}</label
       >`
   }
 }

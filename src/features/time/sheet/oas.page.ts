@@ -7,8 +7,8 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { dayInWords, dayStepper } from '#ui/dayStepper'
 import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
-import { searchBox } from '#ui/searchBox'
 import { chips } from '#ui/tabs'
+import { TypedSearch } from '#ui/typedSearch'
 import { lockNotice, markBadge, markChoices, peopleText } from './parts'
 import { AttendanceSheet, codeOf, meaningOf, sheetPhoto } from './sheet'
 import { type AttendanceRow, type LegendEntry, oasMarkAttendance } from './sheet.server'
@@ -21,8 +21,10 @@ const isKept = (status: string) => /NJ|H-|SOFF/.test(status)
 export default class Oas extends View {
   private sheet = new AttendanceSheet(this)
   private list = new Paged<AttendanceRow>(this, index => this.fetch(index), { size: 100, first: 1 })
-  @state() private text = ''
-  private searched = ''
+  private name = new TypedSearch(this, () => {
+    this.filter = undefined
+    this.list.load()
+  })
   /** The status on which the list is filtered, empty for all of them; undefined before one was chosen. */
   private filter?: string
   @state() private isMarkingAll = false
@@ -39,7 +41,7 @@ export default class Oas extends View {
 
   private fetch(pageIndex: number, pageSize?: number) {
     return this.filter === undefined
-      ? this.sheet.search(this.searched, pageIndex, pageSize ?? 100)
+      ? this.sheet.search(this.name.text, pageIndex, pageSize ?? 100)
       : this.sheet.filter(this.filter, pageIndex, pageSize ?? 200)
   }
 
@@ -50,17 +52,9 @@ export default class Oas extends View {
     }))
   }
 
-  private search(text: string) {
-    if (text === this.searched) return
-    this.searched = text
-    this.filter = undefined
-    this.list.load()
-  }
-
   private filterBy(code: string) {
     this.filter = code
-    this.text = ''
-    this.searched = ''
+    this.name.set()
     this.list.load()
   }
 
@@ -119,14 +113,7 @@ export default class Oas extends View {
           earliest: sheet.lock.value?.first,
           onDate: date => this.showDate(date),
         })}
-        ${searchBox({
-          label: t('Name or code'),
-          text: this.text,
-          onInput: text => {
-            this.text = text
-          },
-          onSearch: text => this.search(text.trim()),
-        })}
+        ${this.name.show(t('Name or code'))}
         ${sheet.legend.show(
           legend => html`
             ${this.filters(legend)} ${lockNotice(sheet)} ${this.head()}
@@ -136,7 +123,7 @@ export default class Oas extends View {
                 icon: html`<i class="bi bi-people"></i>`,
                 title: t('Nobody found'),
                 text:
-                  this.searched || this.filter
+                  this.name.text || this.filter
                     ? t('Try another name or status.')
                     : t('The people whose attendance you mark appear here.'),
               },

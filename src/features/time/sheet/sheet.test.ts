@@ -18,18 +18,13 @@ const open = (as = 'M1001', prepare?: (suite: Suite) => void, now = '2026-03-17T
 /** What the demo company was told, as "E1002 2026-03-16 P". */
 const marksIn = (suite: Suite) => [...marksOf(suite.company('DEMO'))].map(mark => mark.join(' ')).sort()
 
-async function search(name: string) {
-  await page.getByLabelText('Name or code').fill(name)
-  ;(document.activeElement as HTMLInputElement).form!.requestSubmit()
-}
-
 test('marks exactly the people and the day on screen, after a search and a change of day', async () => {
   const { suite } = await open()
   const company = suite.company('DEMO')
   const team = text(`${reportsOf(company, personOf(company, 'M1001')).length} people`)
   await expect.element(team).toBeVisible()
   await button('Previous day').click()
-  await search('e100')
+  await page.getByLabelText('Name or code').fill('e100')
   await expect.element(text('9 people')).toBeVisible()
 
   await button('Mark all').click()
@@ -88,6 +83,7 @@ test('marks chosen people, whom a change of day keeps, on several days', async (
   await expect.element(person('E1002')).toBeChecked()
   await expect.element(person('E1003')).not.toBeChecked()
   await expect.element(person('E1007')).toBeDisabled()
+  await expect.element(dialog.getByText('The employee’s data has errors.')).toBeVisible()
   await dialog.getByLabelText('Mark as').selectOptions('WFH')
   await mark.click()
 

@@ -137,11 +137,14 @@ export class AttendanceSheet {
     return !!lock && lock.first <= date && date <= lock.last
   }
 
+  /** Their days can't be marked until somebody has corrected their data. */
+  hasErrors = ({ errorCount }: AttendanceRow) => !(errorCount! <= 0)
+
   /** Whether an employee's day may get another status. */
   canMark(row: AttendanceRow, { weekoff, leave }: Replaces, date = this.date) {
     const status = this.statusOf(row, date)
     const code = codeOf(status)
-    if (!status || !(row.errorCount! <= 0) || ['R', 'NJ', 'H', 'SOFF'].includes(code)) return false
+    if (!status || this.hasErrors(row) || ['R', 'NJ', 'H', 'SOFF'].includes(code)) return false
     if (code === 'WO') return weekoff
     return leave || meaningOf(this.legend.value ?? [], code).status !== 'leave'
   }

@@ -84,6 +84,11 @@ test('a shift, a pattern and weekly offs reach the employee’s own days', async
 
   await choose('Priya Nair')
   await button('Weekly Off').click()
+  await apply('2026-03-26', '2026-03-26')
+  await told('Error', 'Nothing was changed: none of these days is a day off (Saturday and Sunday).')
+
+  await choose('Priya Nair')
+  await button('Weekly Off').click()
   await dialog.getByLabelText('Pattern').selectOptions('Midweek')
   await apply('2026-03-24', '2026-05-01')
   await told('Success', 'Weekly off pattern applied successfully.')
