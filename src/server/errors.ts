@@ -132,6 +132,7 @@ export function ajaxErrorCall(error?: unknown, mayRetry = false): Promise<boolea
 }
 
 /** Goes on once there is a network. Without one the user tries again, or gives up. */
-export async function needNetwork() {
-  while (!navigator.onLine) if (!(await ajaxErrorCall(undefined, true))) throw aborted()
+export async function needNetwork(title?: string) {
+  const failure = new RequestError('', 0, '', title)
+  while (!navigator.onLine) if (!(await ajaxErrorCall(failure, true))) throw aborted()
 }

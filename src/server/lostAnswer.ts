@@ -111,8 +111,7 @@ class Change extends Asking {
     this.#again = again
     if (typeof again === 'object') this.#trace = again
     this.#name = this.#trace?.name ?? name
-    const own = this.#name?.()
-    const last = openTries().find(([name]) => name === own)?.[1]
+    const last = openTries().find(([name]) => name === this.#name?.())?.[1]
     if (!last) return
     this.isUnclear = true
     this.#mayBeNew = true

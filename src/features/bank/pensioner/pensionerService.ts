@@ -1,6 +1,5 @@
 import { textMessages } from '#base/texts'
-import { tellError } from '#frame/popups'
-import { aborted } from '#server/errors'
+import { needNetwork } from '#server/errors'
 import { microService } from '#server/servers'
 
 const { errorTitle } = textMessages.messageTitle
@@ -12,10 +11,8 @@ type Send = typeof microService.get
 const inOwnWords =
   (send: Send): Send =>
   async (key, sent, reader, asked = {}) => {
-    if (asked.quiet || navigator.onLine)
-      return send(key, sent, reader, { title: errorTitle, fallback: fetchFailed, ...asked })
-    await tellError(textMessages.messageSubject.networkError)
-    throw aborted()
+    if (!asked.quiet) await needNetwork(errorTitle)
+    return send(key, sent, reader, { title: errorTitle, fallback: fetchFailed, ...asked })
   }
 
 /** The micro-services, with the words in which the pensioners' screens tell of a refusal or a missing network. */
