@@ -186,8 +186,11 @@ class Change extends Asking {
   async #hasArrived() {
     const { isGuess, before } = this.#first
     if (!this.#trace || !this.isUnclear || !before) return false
-    const hasArrived = !!(await this.#lookForLong(this.#trace.before ?? before))
-    if (hasArrived && (!this.#mayBeNew || this.#trace.before)) return true
+    const { before: seen } = this.#trace
+    const looking = this.#lookForLong(seen ?? before)
+    // Who taps anew at what they have seen, as at a punch, isn't kept waiting for a list.
+    const hasArrived = !!(await (this.#mayBeNew && seen ? within(2000, looking).catch(() => {}) : looking))
+    if (hasArrived && (!this.#mayBeNew || seen)) return true
     // From now on it is another one.
     this.end(undefined)
     this.#first = { at: 0 }

@@ -185,6 +185,18 @@ test.each([
   await expect.poll(() => punches(suite).map(({ type }) => type)).toEqual(['PUNCHIN', 'PUNCHOUT', 'PUNCHIN'])
 })
 
+test('a punch goes out once more where nobody can look what became of the first', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  await expect.poll(offers).toEqual(['Punch in'])
+  suite.trouble('punchInOutAfterLogin', { status: 504 })
+  suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
+  await button('Punch in').click()
+  await sees(/know yet whether it has arrived/)
+  await button('Ok').click()
+  await button('Punch in').click()
+  await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
+})
+
 test('who has tapped the wrong one of two buttons can tap the other, though the day takes long', async () => {
   const { suite } = await openApp({
     as: 'E1001',
