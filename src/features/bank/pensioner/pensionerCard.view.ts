@@ -5,7 +5,8 @@ import { user } from '#base/user'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { isNone } from '#server/errors'
+import { isNone, isRefusal } from '#server/errors'
+import { reasonIn } from '#server/reason'
 import { askLogout } from '#session/askLogout'
 import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
@@ -25,7 +26,8 @@ export default class PensionerCard extends View<{ hasLogout?: boolean }> {
     // A pensioner's card has its height at once: the page below must not move under the finger.
     const isAwaited = isLoading && settings.afterLoginNavigationPage === 'pensionerDashboard'
     // So have its failure and the way to try again.
-    const hasFailed = !!error && !isNone(error)
+    const refusal = isRefusal(error) ? reasonIn(error.told) : ''
+    const hasFailed = !!refusal || (!!error && !isNone(error))
     const hasButton = isAwaited || hasFailed || (!isLoading && value?.canUpdateProfilePic !== false)
     const [label, act] = hasFailed ? [t('Retry'), load] : [t('Change photo'), this.editPicture]
     const { hasLogout } = this.options
@@ -38,7 +40,7 @@ export default class PensionerCard extends View<{ hasLogout?: boolean }> {
         <div class="item p-0">${avatar(name, user?.EmployeePhoto, 'lg')}<b class="h1 mb-0">${name}</b></div>
         ${
           branch || isAwaited || hasFailed
-            ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${hasFailed ? t('This did not load') : branch || t('Loading')}</b></p>`
+            ? html`<p class="mb-0"><small class="d-block">${t('Pension paying branch')}</small><b>${hasFailed ? t(refusal || 'This did not load') : branch || t('Loading')}</b></p>`
             : nothing
         }
         ${

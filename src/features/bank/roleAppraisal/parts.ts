@@ -42,7 +42,7 @@ const typing = numeric({ whole: 3, decimals: 0 })
 /** A KRA with a whole number to enter. */
 export const figureField = (
   title: string,
-  detail: string,
+  detail: string | TemplateResult,
   { id, value, error, isWrong = !!error, onInput }: FigureField,
 ) => {
   const entered = entry({ value, typing, onInput })

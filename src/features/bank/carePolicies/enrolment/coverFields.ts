@@ -11,12 +11,12 @@ import { chosenIn } from './cover'
 import type { Enrolment } from './enrolment'
 import { fieldGroup } from './pieces'
 
-const failure = (list: Pick<Fetched<unknown>, 'error' | 'load'>, label: string) =>
+const failure = (list: Fetched<unknown>, label: string) =>
   failedLine(list, `${label}: ${failureText(list.error)}`)
 
 function yearField({ cover, calendars, offers }: Enrolment) {
   const label = t('Enrolment year')
-  const years = calendars.value
+  const years = offers.calendars
   if (!years) return failure(calendars, label)
   const { year } = chosenIn(cover.values, offers)
   if (!year) return faultText(cover.faults.calenderId)

@@ -38,6 +38,9 @@ export function goBack({ signal }: { signal: AbortSignal }) {
   if (!signal.aborted) history.back()
 }
 
+/** A list that the server has refused for a reason isn't an empty one. */
+const listIn = <T>({ value, reason }: Fetched<T[]>) => (reason && !value?.length ? undefined : value)
+
 /** One enrolment in the chosen policy: what is on offer, what the user has entered, and its transaction. */
 export class Enrolment {
   /** The transaction and its year: the draft's at first, then those of the latest enrolment request. */
@@ -83,10 +86,10 @@ export class Enrolment {
 
   get offers(): Offers {
     return {
-      calendars: this.calendars.value,
-      dependants: this.dependants.value,
-      vendors: this.vendors.value,
-      categories: this.categories.value,
+      calendars: listIn(this.calendars),
+      dependants: listIn(this.dependants),
+      vendors: listIn(this.vendors),
+      categories: listIn(this.categories),
     }
   }
 

@@ -200,9 +200,8 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
           ${this.plans.show(
             plans =>
               html`<div class="list-group" role="radiogroup" aria-label=${t('Plan')}>${plans.map(this.planRow)}</div>`,
-            {
-              empty: { title: t('There is no plan for this year') },
-            },
+            // With a reason there is something to try again.
+            this.plans.reason ? {} : { empty: { title: t('There is no plan for this year') } },
           )}
           ${faultText(this.isPlanMissed ? t(noPlan) : undefined)}
         </div>`

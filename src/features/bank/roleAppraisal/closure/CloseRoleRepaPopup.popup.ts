@@ -1,6 +1,8 @@
 import { textMessages } from '#base/texts'
+import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
+import { reasonIn } from '#server/reason'
 import { select } from '#ui/choices'
 import { countedText } from '#ui/countedText'
 import { Form } from '#ui/form'
@@ -27,7 +29,10 @@ import {
   closureRemark,
   isAboveWeightage,
   isMeasurable,
+  limitOf,
   sumOfScores,
+  totalOf,
+  withoutPoints,
 } from './rules'
 
 interface Options {
@@ -40,7 +45,8 @@ const { ohSnapTitle } = textMessages.messageTitle
 
 const choicesOf = (values: string[]) => values.map(value => ({ value, label: value }))
 const grades = choicesOf(['AAA', 'AA', 'A', 'B', 'C'])
-const halvesToFive = choicesOf(Array.from({ length: 11 }, (_, halves) => String(halves / 2)))
+const mostDiscretionary = 5
+const halves = choicesOf(Array.from({ length: 2 * mostDiscretionary + 1 }, (_, count) => String(count / 2)))
 
 /** The scores, grade and remark with which a role is closed. True once it is. */
 export default class CloseRolePopup extends View<Options, boolean> {
@@ -84,9 +90,26 @@ export default class CloseRolePopup extends View<Options, boolean> {
       return code === 0 ? [message || 'Error while fetching kra data'] : undefined
     })
 
+  /** What the employee would get no points for, also where the server has refused to say what there is to score. */
+  private get unscored() {
+    const { easeKra, discretionary } = this
+    return [
+      ...withoutPoints(this.closure),
+      ...(isRefusal(easeKra.error) && reasonIn(easeKra.error.told) ? [t('Ease KRA')] : []),
+      ...(discretionary.reason ? [t('Discretionary scores')] : []),
+    ]
+  }
+
   private submit = async () => {
     const { details, respondentType } = this.options
-    if (!respondentType || !this.isLoaded) return
+    if (!respondentType || !this.isLoaded || !this.form.check()) return
+    const names = this.unscored.join(', ')
+    const question = {
+      title: t('Close the role?'),
+      message: t('No points for {names}.', { names }),
+      btnText: t('Close Role'),
+    }
+    if (names && !(await confirm(question))) return
     await this.form.send(() => saveClosure(details, respondentType, this.closure))
     this.close(true)
   }
@@ -95,8 +118,10 @@ export default class CloseRolePopup extends View<Options, boolean> {
     const { name, kra, score } = one
     const weightage = kra.defaultWeightage ?? kra.userWeightage ?? ''
     const detail = `${t('UOM')}: ${kra.uomTypeDesc || 'NA'} · ${t('Weightage')}: ${weightage}`
+    const most = limitOf(one)
+    const wanted = Number.isFinite(most) ? t('Points, 0 to {most}', { most }) : t('Points')
     return this.options.respondentType
-      ? figureField(kra.kraDescription, detail, {
+      ? figureField(kra.kraDescription, html`${wanted}<br />${detail}`, {
           ...this.form.bind(name, { shown: score }),
           ...(isAboveWeightage(one) && { isWrong: true }),
         })
@@ -104,6 +129,8 @@ export default class CloseRolePopup extends View<Options, boolean> {
   }
 
   private kraScores({ scores, ease }: Closure) {
+    const all = [...scores, ...(ease ? [ease] : [])]
+    const total = totalOf(sumOfScores(all.map(({ score }) => score)), sumOfScores(all.map(limitOf)))
     return html`
       <h2 class="mt-2">${t('KRA scores')}</h2>
       ${this.kras.show(
@@ -111,7 +138,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
           html`${evaluationData.length ? monthlyTable(evaluationData) : nothing}${scores.map(this.scoreRow)}`,
       )}
       ${this.easeKra.show(() => (ease ? this.scoreRow(ease) : html``))}
-      ${this.hasGrade ? totalBox(t('KRA total score'), sumOfScores([...scores, ease].map(one => one?.score))) : nothing}`
+      ${this.hasGrade ? totalBox(t('KRA total score'), total) : nothing}`
   }
 
   private discretionaryScores({ parameters }: Closure) {
@@ -121,10 +148,11 @@ export default class CloseRolePopup extends View<Options, boolean> {
             ...this.form.bind(name, { shown: value }),
             label: t(label),
             empty: t('Select'),
-            choices: halvesToFive,
+            choices: halves,
           })
         : figureRow(t(label), '', value || '-')
-    const total = sumOfScores(parameters.map(({ value }) => value))
+    const points = sumOfScores(parameters.map(({ value }) => value))
+    const total = totalOf(points, parameters.length * mostDiscretionary)
     return html`
       <h2 class="mt-2">${t('Discretionary scores')}</h2>
       ${this.discretionary.show(() => html`${parameters.map(row)}${totalBox(t('Discretionary total'), total)}`)}`

@@ -13,9 +13,15 @@ import { isAboveWeightage, repaKraScore } from './rules'
 const team = 'cdsCommonLayout/myteam'
 const compliance = 'Priya Nair, Compliance Officer'
 const relations = 'Priya Nair, Relationship Manager'
-const score = (kra: string) => page.getByRole('textbox', { name: new RegExp(`^${kra} UOM`) })
+const score = (kra: string) => page.getByRole('textbox', { name: new RegExp(`^${kra} Points`) })
 const grade = () => page.getByRole('combobox', { name: 'Grade' })
 const submit = () => tap(sheet('Close Role'), 'Submit')
+/** Submits, and answers the question that names what brings no points. */
+async function submitWithout(names: string, reply = 'Close Role') {
+  await submit()
+  await expect.element(sheet('Close the role?')).toHaveTextContent(`No points for ${names}.`)
+  await answer('Close the role?', reply)
+}
 const closed = () => expect.element(sheet('Close Role')).not.toBeInTheDocument()
 
 test('roles are closed by the RepA and reviewed by the RevA, and lead to an annual grade', async () => {
@@ -38,7 +44,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await score('Ease of banking').fill('')
   await choose('Leadership', '2.5')
   await choose('Initiative', '3')
-  await expect.element(page.getByRole('status', { name: 'Discretionary total' })).toHaveTextContent('5.5')
+  await expect.element(page.getByRole('status', { name: 'Discretionary total' })).toHaveTextContent('5.5 of 20')
   await choose('Grade', 'AAA')
   await told('The quota for the grade AAA is used up')
   await expect.element(grade()).toHaveValue('')
@@ -49,11 +55,14 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   expect(await barriers()).toEqual([])
 
   await fill('Remark', '100%')
+  await expect.element(page.getByRole('status', { name: 'KRA total score' })).toHaveTextContent('62 of 100')
+  await submitWithout('Ease of banking, Teamwork, Customer focus', 'Cancel')
+  expect(suite.asked('saveEaseKraScore')).toEqual([])
   suite.trouble('saveDiscretionaryKraScore', { reply: { code: 0 } })
-  await submit()
+  await submitWithout('Ease of banking, Teamwork, Customer focus')
   await told('Error while submitting data')
   expect(suite.asked('saveRoleCloserKraScore')).toEqual([])
-  await submit()
+  await submitWithout('Ease of banking, Teamwork, Customer focus')
   await expect.element(buttonIn(card(compliance), 'View')).toBeVisible()
   const whose = {
     assessmentyearId: 2026,
@@ -81,7 +90,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await marks('Please enter a whole number')
   await score('Ease of banking').fill('9')
   await fill('Remark', 'A steady year')
-  await submit()
+  await submitWithout('Leadership, Teamwork, Customer focus, Initiative')
   await closed()
 
   await openAppraisal('H1001', 'cdsRevaRolesLayout', undefined, suite)
@@ -103,7 +112,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await score('Deposit growth').fill('29')
   await choose('Grade', 'AA')
   await fill('Remark', 'Better than scored')
-  await submit()
+  await submitWithout('Ease of banking, Teamwork, Customer focus')
   await expect.element(card(compliance)).toHaveTextContent('Closed by REVA')
   expect(suite.last('saveRoleCloserKraScore').kraScores[0]).toEqual({ kraRequestId: '1', scoreValue: '29' })
   backButtonHandler()
@@ -141,7 +150,7 @@ test('a budgetary role shows its months, and full marks are refused beyond half 
   for (const parameter of ['Leadership', 'Teamwork', 'Customer focus', 'Initiative'])
     await choose(parameter, '5')
   await fill('Remark', 'The best')
-  await submit()
+  await submitWithout('Ease of banking')
   await told('only half of the budgetary and measurable roles')
 })
 
@@ -154,7 +163,7 @@ test('a closure waits for all that takes a score, and last year can only be read
   await button('Retry').click()
   await expect.element(grade()).toHaveValue('B')
   await fill('Remark', 'Checked again')
-  await submit()
+  await submitWithout('XX')
   await closed()
 
   await lastYear()
@@ -175,7 +184,7 @@ test('a measurable role is closed although the server has no months, no ease KRA
 
   suite.trouble('getAssignedEaseKRA', { refuse: 'No Record found' })
   await button('Retry').nth(1).click()
-  await submit()
+  await submitWithout('XX')
   await closed()
   expect(suite.last('saveEaseKraScore')).toMatchObject({ kraRequestId: '', scoreValue: -1 })
 })

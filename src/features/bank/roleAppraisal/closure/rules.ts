@@ -1,3 +1,4 @@
+import { t } from '#base/translate'
 import { type TextRule, textFault } from '#ui/countedText'
 import type { DiscretionaryList, ReviewedRole, ScoredKra } from './closure.server'
 
@@ -49,7 +50,7 @@ export function closureOf(
 }
 
 /** Nobody gives the ease KRA a weightage of its own. */
-const limitOf = ({ name, kra: { defaultWeightage = Infinity, userWeightage = Infinity } }: AppraisalScore) =>
+export const limitOf = ({ name, kra: { defaultWeightage = Infinity, userWeightage = Infinity } }: AppraisalScore) =>
   name === 'ease' ? defaultWeightage : Math.min(defaultWeightage, userWeightage)
 
 export const isAboveWeightage = (score: AppraisalScore) => Number(score.score) > limitOf(score)
@@ -69,8 +70,20 @@ export function closureFaults({ scores, ease, grade, remark }: Closure, needsGra
   }
 }
 
-export const sumOfScores = (figures: (string | undefined)[]) =>
-  figures.reduce((total, figure) => total + (Number(figure) || 0), 0)
+export const sumOfScores = (figures: (string | number)[]): number =>
+  figures.reduce<number>((total, figure) => total + (Number(figure) || 0), 0)
+
+/** A sum with the most that it could be, where that is known. */
+export const totalOf = (total: number, most: number) =>
+  most && Number.isFinite(most) ? t('{count} of {total}', { count: total, total: most }) : total
+
+/** The names of all that would bring the employee nothing. */
+export const withoutPoints = ({ scores, ease, parameters }: Closure) => [
+  ...[...scores, ...(ease ? [ease] : [])]
+    .filter(({ score }) => !Number(score))
+    .map(({ kra }) => kra.kraDescription),
+  ...parameters.filter(({ value }) => !Number(value)).map(({ label }) => t(label)),
+]
 
 /** The RepA's KRA score with the ease score, of which -1 means none. */
 export function repaKraScore({ repaNormalKraScore: normal, repaEaseScore: ease }: ReviewedRole) {
