@@ -163,7 +163,7 @@ test('a closure waits for all that takes a score, and last year can only be read
   await button('Retry').click()
   await expect.element(grade()).toHaveValue('B')
   await fill('Remark', 'Checked again')
-  await submitWithout('XX')
+  await submitWithout('Ease of banking')
   await closed()
 
   await lastYear()
@@ -182,9 +182,12 @@ test('a measurable role is closed although the server has no months, no ease KRA
   await expect.element(button('Retry').nth(1)).toBeVisible()
   await expect.element(button('Submit')).toBeDisabled()
 
+  suite.trouble('getAssignedEaseKRA', { refuse: 'The index is being revised.' })
+  await button('Retry').nth(1).click()
+  await submitWithout('Ease KRA', 'Cancel')
   suite.trouble('getAssignedEaseKRA', { refuse: 'No Record found' })
   await button('Retry').nth(1).click()
-  await submitWithout('XX')
+  await submit()
   await closed()
   expect(suite.last('saveEaseKraScore')).toMatchObject({ kraRequestId: '', scoreValue: -1 })
 })
