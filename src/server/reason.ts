@@ -6,7 +6,7 @@ const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fetched))$/i.test(bare(message))
 
 const hasNone =
-  /^(there (is|are) |you have )?(no(?! such)|nothing)\b.*\b(found|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item)s?)$/i
+  /^(there (is|are) |you have )?(no(?! such)|nothing)\b.*\b(found|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item|document|vendor|plan)s?)$/i
 const isMissing =
   /^(not found|(\w+ )?(data|records?|details|list)(\(s\))?( (is|are|do|does))? (not (found|exists?)|empty)|(data|records?|details) not available)$/i
 /** Without these a server can't tell what there is. */

@@ -617,6 +617,7 @@ test.each([
   'You have no requests.',
   'There are no pending leave requests.',
   'No claims yet',
+  'No documents',
   'Leave data does not exist.',
   'No records to display',
   'No bookings found for the selected period.',

@@ -3,6 +3,10 @@ import { id, map } from '#server/read'
 import type { Answering } from '#server/servers'
 import { fetchFailed } from './pensioner/pensionerService'
 
+/** A list that the server has refused for a reason is missing, not empty. */
+export const listIn = <List extends unknown[]>({ value, reason }: { value?: List; reason: string }) =>
+  reason && !value?.length ? undefined : value
+
 /** 0 is none. */
 export const recordId = map(id, found => (/^0?$/.test(`${found}`) ? undefined : found))
 

@@ -86,11 +86,14 @@ test('"Home" in the menu leads a pensioner to the first tab, also from another p
   await expect.element(chosenTab).toHaveTextContent('My details')
 })
 
-test('a branch that can not be deciphered fails alone', async () => {
-  const reply = { code: 1, data: { encryptedText: 'AAAA', syncVal: 'short' } }
+test.each([
+  [{ code: 1, data: { encryptedText: 'AAAA', syncVal: 'short' } }, 'Some error in fetching data.'],
+  [{ code: 0, Message: 'The branches are being merged.' }, 'The branches are being merged.'],
+])('a branch that comes as %o fails alone, and says why', async (reply, reason) => {
   await openBank('P1002', { prepare: suite => suite.trouble('getPensionPayingBranchDetail', { reply }) })
   await expect.element(page.getByRole('region', { name: 'Identity' })).toBeVisible()
-  await expect.element(page.getByText('This did not load')).toBeVisible()
+  await expect.element(page.getByText(reason)).toBeVisible()
+  expect(button('Change photo').elements()).toEqual([])
   await button('Retry').click()
   await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()
   await expect.element(button('Change photo')).not.toBeInTheDocument()

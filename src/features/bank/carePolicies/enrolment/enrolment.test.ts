@@ -239,6 +239,31 @@ test('a failed list, a refusal or a missing network keeps the step, and says why
   expect(suite.asked('enrollForPolicy')).toHaveLength(2)
 })
 
+test('lists that are refused say why, and nothing goes out without them', async () => {
+  const { suite } = await openPolicy('P1002', 'Health Assist', 'Continue', {
+    prepare(suite) {
+      suite.trouble('checkCalender', { refuse: 'Enrolment opens again on 5 January.' })
+      suite.trouble('getEPharmacyVendorList', { refuse: 'The vendors are being renewed.' })
+      suite.trouble('policyPlanAsPerCalenderQuery', { refuse: 'The plans are being priced.' })
+    },
+  })
+  await button('Next').click()
+  await expect.element(main).toHaveTextContent(/5 January\.\s*Retry\s*The vendors are being renewed/)
+  await expect.element(main).not.toHaveTextContent('No year is open')
+  await button('Next').click()
+  await told('A list on this page has not loaded yet.')
+  await button('Retry').first().click()
+  await expect.element(main).not.toHaveTextContent('5 January')
+  await button('Retry').click()
+  await choose('E-pharmacy vendor', 'Neem Leaf Pharmacy')
+  expect(suite.asked('enrollForPolicy')).toEqual([])
+  await saveStep()
+
+  await expect.element(main).toHaveTextContent('The plans are being priced.')
+  await button('Retry').click()
+  await expect.element(choice(/Critical illness/)).toBeVisible()
+})
+
 test('where there are no vendors and no categories, none is asked for', async () => {
   const { suite } = await openPolicy('P1002', 'Health Assist', 'Continue', {
     prepare: suite => {

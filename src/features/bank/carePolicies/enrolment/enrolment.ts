@@ -1,6 +1,7 @@
 import { t } from '#base/translate'
 import { getCountriesList, getStatesList } from '#features/bank/pensioner/details/masters.server'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
+import { listIn } from '#features/bank/schemeReplies'
 import { alert, tellError } from '#frame/popups'
 import type { TemplateResult, View } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -37,9 +38,6 @@ export const tellSuccess = (message: string) => alert({ title: t('Success'), mes
 export function goBack({ signal }: { signal: AbortSignal }) {
   if (!signal.aborted) history.back()
 }
-
-/** A list that the server has refused for a reason isn't an empty one. */
-const listIn = <T>({ value, reason }: Fetched<T[]>) => (reason && !value?.length ? undefined : value)
 
 /** One enrolment in the chosen policy: what is on offer, what the user has entered, and its transaction. */
 export class Enrolment {

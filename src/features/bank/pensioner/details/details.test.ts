@@ -215,10 +215,10 @@ test("a dependant's numbers are masked in the list, and travel enciphered with a
   await save()
   await marks('Please upload a picture to proceed.')
   fakeDevice.file = new File(['%PDF'], 'sudha.pdf')
-  await button('Choose a picture').click()
+  await button("Choose the dependant's photo").click()
   await told('of these types: JPG, PNG.')
   fakeDevice.file = picture('sudha.png')
-  await button('Choose a picture').click()
+  await button("Choose the dependant's photo").click()
   await expect.element(page.getByAltText('Chosen picture')).toBeInTheDocument()
   await expectLarge()
   suite.trouble('UpdateDependentBySelf', { status: 504 })
@@ -300,24 +300,32 @@ test('a new PAN needs its own proof, and the approver sees it masked', async () 
   await expect.element(region('Identity')).toHaveTextContent('XXXXXX788Z')
 })
 
-test("a section's buttons come with its answer, and a number can be given where none could be read", async () => {
-  const { suite } = await openBank('P1001')
-  const release = suite.hold('PensionerIdentityByEmpCodeSection', { reply: { code: 2 }, times: 2 })
-  await show('Identity')
-  await expect.element(button('Identity Hide')).toBeVisible()
-  expect(button('History: Identity').elements()).toEqual([])
-  release()
-  await button('Edit: Identity').click()
-  await expect.element(dialog).toHaveTextContent('Some error in fetching data.')
-  await page.getByRole('radio', { name: 'PAN' }).click()
-  await fill('PAN number', 'abcpb7788z')
-  await button('Retry', dialog).click()
-  await expect.element(button('Retry', dialog)).not.toBeInTheDocument()
-  fakeDevice.file = new File(['scan'], 'proof.png')
-  await button('Choose the proof').click()
-  await save()
-  await told(sent)
-})
+test.each([
+  [{ code: 2 }, 'Some error in fetching data.'],
+  [{ code: 0, Message: 'The numbers are being checked.' }, 'The numbers are being checked.'],
+])(
+  "a section's buttons come with its answer, and a number can be given where %o came",
+  async (reply, reason) => {
+    const { suite } = await openBank('P1001')
+    const release = suite.hold('PensionerIdentityByEmpCodeSection', { reply, times: 2 })
+    await show('Identity')
+    await expect.element(button('Identity Hide')).toBeVisible()
+    expect(button('History: Identity').elements()).toEqual([])
+    release()
+    await expect.element(region('Identity')).toHaveTextContent(reason)
+    await expect.element(region('Identity')).not.toHaveTextContent('Nothing is on record')
+    await button('Edit: Identity').click()
+    await expect.element(dialog).toHaveTextContent(reason)
+    await page.getByRole('radio', { name: 'PAN' }).click()
+    await fill('PAN number', 'abcpb7788z')
+    await button('Retry', dialog).click()
+    await expect.element(button('Retry', dialog)).not.toBeInTheDocument()
+    fakeDevice.file = new File(['scan'], 'proof.png')
+    await button('Choose the proof').click()
+    await save()
+    await told(sent)
+  },
+)
 
 test('a first emergency contact starts empty and applies at once', async () => {
   const { suite } = await openBank('P1002')

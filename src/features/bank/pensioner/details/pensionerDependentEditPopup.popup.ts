@@ -88,7 +88,7 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
           ${field({ label: t('E-mail'), type: 'email', typing: without(/\s/), ...form.bind('Email') })}
           ${field({ label: t('Aadhaar number'), inputMode: 'numeric', typing: digits, ...form.bind('Aadhaar') })}
           ${field({ label: t('PAN'), typing: capitals, ...form.bind('PanCard') })}
-          ${fileField({ label: t('Choose a picture'), kind: 'picture', ...form.bind('ProfilePicture') })}`,
+          ${fileField({ label: t("Choose the dependant's photo"), kind: 'picture', ...form.bind('ProfilePicture') })}`,
       ),
     })
   }

@@ -1,3 +1,4 @@
+import { listIn } from '#features/bank/schemeReplies'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -54,7 +55,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
     return html`<div class="card-body stack gap-3 pt-0">
       ${this.records.show(
         records =>
-          records.length
+          records.length || !listIn(this.records)
             ? html`${records.map(fields => this.record(fields))}`
             : html`<p class="box">${t('Nothing is on record here.')}</p>`,
         { loading: () => loadingRows(1) },

@@ -44,7 +44,9 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await score('Ease of banking').fill('')
   await choose('Leadership', '2.5')
   await choose('Initiative', '3')
-  await expect.element(page.getByRole('status', { name: 'Discretionary total' })).toHaveTextContent('5.5 of 20')
+  await expect
+    .element(page.getByRole('status', { name: 'Discretionary total' }))
+    .toHaveTextContent('5.5 of 20')
   await choose('Grade', 'AAA')
   await told('The quota for the grade AAA is used up')
   await expect.element(grade()).toHaveValue('')

@@ -50,8 +50,10 @@ export function closureOf(
 }
 
 /** Nobody gives the ease KRA a weightage of its own. */
-export const limitOf = ({ name, kra: { defaultWeightage = Infinity, userWeightage = Infinity } }: AppraisalScore) =>
-  name === 'ease' ? defaultWeightage : Math.min(defaultWeightage, userWeightage)
+export const limitOf = ({
+  name,
+  kra: { defaultWeightage = Infinity, userWeightage = Infinity },
+}: AppraisalScore) => (name === 'ease' ? defaultWeightage : Math.min(defaultWeightage, userWeightage))
 
 export const isAboveWeightage = (score: AppraisalScore) => Number(score.score) > limitOf(score)
 

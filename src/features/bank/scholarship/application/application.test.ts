@@ -118,6 +118,29 @@ test('an application isn’t saved without its year where the years did not load
   expect(suite.last('submitTransaction').calendarId).toBe(2026)
 })
 
+test('an application waits for the list of its documents, and for its year, where these are refused', async () => {
+  const { suite } = await openScholarships('E1002')
+  await expect.element(button('Apply')).toBeVisible()
+  suite.trouble('calenderList', { refuse: 'The years are being set up.' })
+  suite.trouble('getTransactionDocuments', { refuse: 'The list is being revised.', times: 2 })
+  await startFor('Kabir Desai')
+  await fillDetails()
+  await button('Next').click()
+  await told('The scholarship years did not load')
+  await expect.element(dialog).toHaveTextContent('The years are being set up.')
+  await button('Retry').click()
+  await button('Next').click()
+  await expectStep('Documents')
+  await expect.element(dialog).toHaveTextContent('The list is being revised.')
+  await button('Next').click()
+  await untilCalm(suite)
+  await expectStep('Documents')
+  await button('Retry').click()
+  await button('Retry').click()
+  await button('Next').click()
+  await marks('Please attach: Mark sheet')
+})
+
 test('an application needs no documents where the server names none, and any data say that the child may apply', async () => {
   await openScholarships('E1002', {
     prepare: suite => {

@@ -1,6 +1,7 @@
 import { today } from '#base/days'
 import { Strings } from '#base/texts'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
+import { listIn } from '#features/bank/schemeReplies'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -142,8 +143,9 @@ export class DetailsStep {
     if (this.#host.signal.aborted) return
     if (typed !== this.form.values) return this.application()
     // A server may have no years, but one that has them wants to know which it is.
-    if (this.calendar.error) return void (await tell('The scholarship years did not load', 'Warning'))
-    const calendarId = currentYear(this.calendar.value ?? [], today())?.id
+    const years = listIn(this.calendar)
+    if (!years) return void (await tell('The scholarship years did not load', 'Warning'))
+    const calendarId = currentYear(years, today())?.id
     return { familyId: this.#child()!.familyId, calendarId, ...applicationRecord(this.values) }
   }
 }

@@ -1,4 +1,5 @@
 import { today } from '#base/days'
+import { listIn } from '#features/bank/schemeReplies'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
@@ -59,7 +60,10 @@ export default class SearchStay extends View<Options> {
     { isSearch: true },
   )
 
-  private lists: Record<ListName, Pick<Following<never, StayEntry[]>, 'value' | 'error' | 'load'>> = {
+  private lists: Record<
+    ListName,
+    Pick<Following<never, StayEntry[]>, 'value' | 'error' | 'reason' | 'isLoading' | 'load'>
+  > = {
     state: new Following(this, () => this.options.houseTypeId, getStates),
     city: new Following(
       this,
@@ -90,7 +94,7 @@ export default class SearchStay extends View<Options> {
 
   /** Nothing is chosen, though the list has entries or may have some. */
   private isOpen(name: ListName) {
-    return !this.chosen(name) && this.lists[name].value?.length !== 0
+    return !this.chosen(name) && listIn(this.lists[name])?.length !== 0
   }
 
   private get stay() {
@@ -128,7 +132,8 @@ export default class SearchStay extends View<Options> {
         label,
         empty: t('Select'),
         choices: list.value ?? [],
-        isDisabled: !list.value?.length,
+        // What is pressed while the list is on its way is for no other field.
+        isDisabled: !list.value?.length && !list.isLoading,
         ...this.form.bind(name, value => this.form.set(emptiedBy[name]?.(value) ?? {})),
       })}
       ${failedLine(list, `${label}: ${t('The list did not load')}`)}`

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { sessionVars } from '#base/vars'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
@@ -55,6 +55,29 @@ test('a bed of which nobody says whether it is free can be tried', async () => {
   await told('Somebody was quicker.')
   suite.trouble('reserveBedOrRoom', { isLost: true })
   await take('102, Bed A')
+})
+
+test('what is pressed for a city on its way chooses no purpose, and a refused list is no empty one', async () => {
+  const { suite } = await openWelfare('P1001')
+  await openTab('Guest House')
+  const select = (name: string) => page.getByRole('combobox', { name })
+  await expect.element(select('State')).toBeEnabled()
+  await expect.element(select('Purpose').getByRole('option', { name: 'Official' })).toBeInTheDocument()
+  const release = suite.hold('getCities', { refuse: 'The cities are being renamed.' })
+  ;(select('State').element() as HTMLElement).focus()
+  await userEvent.keyboard('M')
+  await userEvent.keyboard('{Tab}{ArrowDown}')
+  await expect.element(select('City')).toHaveFocus()
+  await expect.element(select('Purpose')).toHaveValue('')
+  release()
+  await sees('The cities are being renamed.')
+  await choose('Purpose', 'Official')
+  await choose('Reason', 'Inquiry or hearing')
+  await fillDates()
+  await button('Search').click()
+  await marks('Please select a city')
+  await button('Retry').click()
+  await choose('City', 'Pune')
 })
 
 test('a state whose cities have no names is searched as a whole', async () => {
@@ -147,9 +170,11 @@ test('a holiday home takes two rooms, the family and others', async () => {
   const { suite } = await openWelfare('P1001')
   await search('Holiday Home', inLonavala)
   await openRooms()
-  await take('101')
-  await take('102')
+  const answer = suite.hold('reserveBedOrRoom')
+  await place('101').click()
+  await place('102').click()
   await expect.element(place('103')).toBeDisabled()
+  answer()
   await next()
   await next()
   await told('Please add a guest')

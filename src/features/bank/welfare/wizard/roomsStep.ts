@@ -29,6 +29,8 @@ function placesOf({ roomId, roomNumber, roomType, isAvailable, beds }: Room, are
 export class RoomsStep {
   /** In the order in which they were ticked. */
   held: NamedPlace[] = []
+  /** Ticked, but not yet answered. */
+  #asked: NamedPlace[] = []
   readonly #rooms
   readonly #host: AnyView
   readonly #wanted: () => { search: StaySearch; house: House }
@@ -40,6 +42,10 @@ export class RoomsStep {
   }
 
   async #select(place: NamedPlace, isOn: boolean) {
+    this.#host.requestUpdate()
+    // A double tap means one.
+    if (this.#asked.some(one => isSame(one, place))) return
+    if (isOn) this.#asked = [...this.#asked, place]
     try {
       await reserveRoomOrBed(place, isOn, this.#wanted().search)
       this.held = isOn ? [...this.held, place] : this.held.filter(one => !isSame(one, place))
@@ -49,6 +55,7 @@ export class RoomsStep {
       if (isOn) this.#rooms.load()
       throw error
     } finally {
+      this.#asked = this.#asked.filter(one => one !== place)
       this.#host.requestUpdate()
     }
   }
@@ -81,12 +88,13 @@ export class RoomsStep {
   }
 
   #row = (place: ReturnType<typeof placesOf>[number]) => {
-    const isOn = this.held.some(one => isSame(one, place))
+    const chosen = [...this.held, ...this.#asked]
+    const isOn = chosen.some(one => isSame(one, place))
     return tickRow({
       title: `${t('Room')} ${placeName(place)}`,
       details: [place.roomType, place.isAvailable || isOn ? '' : t('Taken')],
       isOn,
-      isDisabled: !isOn && (!place.isAvailable || this.held.length >= mostPlaces(this.#wanted().search)),
+      isDisabled: !isOn && (!place.isAvailable || chosen.length >= mostPlaces(this.#wanted().search)),
       onChange: isTicked => this.#select(place, isTicked),
     })
   }
