@@ -17,6 +17,13 @@ type Details = {
   exemption: { IsTaxable: boolean; ExemptAmount: string }
 }
 
+/** As the claim's approvers read them. */
+const named = (persons: Details['persons']) =>
+  persons
+    .filter(({ NAME }) => NAME)
+    .map(({ NAME, RELATIONTYPE }) => `${NAME} (${RELATIONTYPE})`)
+    .join(', ')
+
 const relations = ['Self', 'Spouse', 'Son', 'Daughter', 'Father', 'Mother']
 
 export const files = samples('Flight-tickets.pdf')
@@ -38,6 +45,7 @@ export const claims: Answers['claims'] = company => {
     ToDate: ago(23),
     FromPlace: 'Pune',
     ToPlace: 'Kochi',
+    Persons: named(details.persons),
     ClaimAmount: '28400.00',
     PaymentId: '2',
     FilePath: 'Flight-tickets.pdf',
@@ -112,6 +120,7 @@ function apply(asking: Asking) {
         ToDate,
         FromPlace,
         ToPlace,
+        Persons: named(persons),
         ClaimAmount,
         PaymentId,
         FilePath,

@@ -46,7 +46,7 @@ export const travelModes = [
 ]
 
 /** They have no rate: their fare is typed. */
-const byFare = ['Bus', 'Taxi'].map((TravelModeDesc, index) => ({
+export const byFare = ['Bus', 'Taxi'].map((TravelModeDesc, index) => ({
   TravelModeID: 4 + index,
   TravelModeDesc,
   FuelRate: null,

@@ -95,7 +95,9 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     eligibility: 80_000,
     lastYear: 40_000,
     userform: 'LeaveTravelAllowance.aspx',
-    subTypes: [{ id: 601, name: 'Leave travel', fields: `FromDate ToDate FromPlace ToPlace ${bill} ${end}` }],
+    subTypes: [
+      { id: 601, name: 'Leave travel', fields: `FromDate ToDate FromPlace ToPlace Persons! ${bill} ${end}` },
+    ],
   },
   {
     id: typeIds.advance,

@@ -21,14 +21,14 @@ export const travel: Answers['travel'] = {
 export function requests(company: Company): NewRequest[] {
   const start = addDays(todayOf(company), 9)
   const itinerary: StoredLeg[] = [
-    { from: 'Pune', to: 'Coimbatore', date: start, mode: 'Flight' },
-    { from: 'Coimbatore', to: 'Pune', date: addDays(start, 2), mode: 'Flight' },
+    { from: 'Pune', to: 'Coimbatore', date: start, mode: 'Flight, ₹5,400' },
+    { from: 'Coimbatore', to: 'Pune', date: addDays(start, 2), mode: 'Flight, ₹5,100' },
   ]
   const info: SentFor<typeof getGeneralTravelInfo> = {
     purpose: 'Inspection of the new ring frames before delivery',
     project: 'Line 5',
     advance: 12_000,
-    stay: 'Two nights, company guest house',
+    stay: 'Two nights, company guest house, ₹3,200',
   }
   return [
     waiting(

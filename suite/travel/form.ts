@@ -32,7 +32,8 @@ const hotels = [
 /** "INR~1,GBP~2" */
 const listed = (...names: string[]) => names.map((name, index) => `${name}~${index + 1}`).join()
 
-const currencies = listed('INR', 'GBP', 'EUR')
+export const currencies = ['INR', 'GBP', 'EUR']
+const currencyOptions = listed(...currencies)
 const payers = listed('Company', 'Self')
 
 const ticket = `
@@ -40,7 +41,7 @@ const ticket = `
   TicketAirline|Preferred Airlines|d|${listed('Deccan Air', 'Monsoon Airways')}
   TicketAmount|Amount|m
   TicketTax|Tax
-  TicketCurrencyType|Currency Type|dm|${currencies}
+  TicketCurrencyType|Currency Type|dm|${currencyOptions}
   TicketPaidBy|Paid By|dm|${payers}`
 
 const stay = `
@@ -57,7 +58,7 @@ const stay = `
   txtStayAmount|Amount|m
   txtStayTax|Tax
   txtStayTotal|Total Amount|l
-  ddlStayCurrency|Currency Type|dm|${currencies}
+  ddlStayCurrency|Currency Type|dm|${currencyOptions}
   ddlStayPaidBy|Paid By|dm|${payers}
   txtStayRemarks|Remarks
   txtStayDeviation|Deviation`
@@ -77,7 +78,7 @@ const cab = `
   txtRate|Rate
   txtKms|Kms
   txtAmount|Amount|l
-  ddlCarCurrency|Currency Type|d|${currencies}
+  ddlCarCurrency|Currency Type|d|${currencyOptions}
   ddlCarPaidBy|Paid By|dm|${payers}${deviations}`
 
 const traveller = `
@@ -153,7 +154,9 @@ export const travel: Answers['travel'] = {
       personalData: {
         employeeDetails: detailsOf(person),
         travellerDetails: rows(traveller),
-        intTravellerDetails: rows(`${traveller}\nForexCurrencyType|Forex Currency Type|dm|${currencies}`),
+        intTravellerDetails: rows(
+          `${traveller}\nForexCurrencyType|Forex Currency Type|dm|${currencyOptions}`,
+        ),
         advanceDetails: rows(advance),
       },
       itineraryData: {

@@ -9,7 +9,8 @@ import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import { addRequest, decide, findRequest, type NewRequest, type Request, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { sum } from '#ui/money'
+import { currencyNamed, money, sum } from '#ui/money'
+import { currencies } from './form'
 
 /** What the travel service keeps beside a request. */
 interface Details {
@@ -69,12 +70,21 @@ export function requests(company: Company): NewRequest[] {
 
 const dayIn = (text?: string) => day('DD/MM/YYYY')(text)
 
+/** An amount with its tax, in the currency that was chosen for it. */
+function cost(row: Record<string, string>, of: 'Ticket' | 'ReturnTicket' | 'Stay') {
+  const total = sum([row[`${of}Amount`], row[`${of}Tax`]])
+  const currency = currencies[Number(row[`${of}CurrencyType`]) - 1] ?? ''
+  return total.gt(0) ? money(total, currencyNamed(currency)) : ''
+}
+
 function stayText(rows: Record<string, string>[], { StayTexts }: RequestBody) {
   const nights = (row: Record<string, string>) =>
     daysBetween(dayIn(row.CheckInDateStay) ?? '', dayIn(row.CheckOutDateStay) ?? '')
   const stays = rows.filter(({ AddHotelChecked }) => AddHotelChecked === '1')
-  const places = stays.map(
-    row => `${nights(row)} nights, ${row.selectedStayType === '1' ? 'hotel' : 'own arrangement'}`,
+  const places = stays.map(row =>
+    [`${nights(row)} nights`, row.selectedStayType === '1' ? 'hotel' : 'own arrangement', cost(row, 'Stay')]
+      .filter(Boolean)
+      .join(', '),
   )
   return [...places, ...StayTexts.filter(Boolean).slice(0, 2)].join(', ')
 }
@@ -89,23 +99,23 @@ function read({ company, person, body }: Asking): NewRequest {
     refuse('The cabs do not fit the itinerary.')
 
   const last = rows.at(-1)!
-  const legOf = (row: Record<string, string>) => ({
+  const legOf = (row: Record<string, string>, of: 'Ticket' | 'ReturnTicket' = 'Ticket') => ({
     from: row.Source!,
     to: row.Destination!,
     date: dayIn(row.DepartureDate),
-    mode: row.TravelMode!,
+    mode: [row.TravelMode, cost(row, of)].filter(Boolean).join(', '),
   })
   const end = dayIn(last.ReturndateDate)
   const back =
     sent.tripType === 'roundtrip' && end
-      ? [{ ...legOf(last), from: last.Destination!, to: last.Source!, date: end }]
+      ? [{ ...legOf(last, 'ReturnTicket'), from: last.Destination!, to: last.Source!, date: end }]
       : []
   const name = `${sent.travellerInfo.First_Name} ${sent.travellerInfo.Last_Name}`
   const isOwn = sent.travellerType === '0'
   const advance = sum(sent.Advances.map(({ AdvanceAllowance }) => AdvanceAllowance))
   const details: Details = {
     description: `Trip to ${last.Destination}${isOwn ? '' : ` for ${name}`}`,
-    itinerary: [...rows.map(legOf), ...back],
+    itinerary: [...rows.map(row => legOf(row)), ...back],
     info: {
       purpose: sent.Purpose,
       project: sent.travellerInfo.WBS_Code,

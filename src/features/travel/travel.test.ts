@@ -164,7 +164,9 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   const details = page.getByRole('dialog', { name: 'Travel Details' })
   await expect
     .element(details)
-    .toHaveTextContent(/Surat \(STV\) to Pune \(PNQ\).*2 nights.*guest house.*₹12,000/s)
+    .toHaveTextContent(
+      /₹4,200.*Surat \(STV\) to Pune \(PNQ\).*₹3,900.*2 nights.*₹2,000\.30.*guest house.*₹12,000/s,
+    )
   await button('Approve', details).click()
   await expect.poll(() => requestsOf(suite.company('DEMO')).at(-1)!.status).toBe('Approved')
 })

@@ -1,5 +1,5 @@
 import { getShortMonthName } from '#base/dates'
-import { masterLists, states, travelClasses, travelModes } from '../masters'
+import { byFare, masterLists, states, travelClasses, travelModes } from '../masters'
 import type { Line } from '../store'
 
 export const services = [
@@ -55,7 +55,7 @@ const byField = (): Record<string, { id: number; name: string }[]> => ({
   StateOfVendor: states,
   TravelPurpose: masterLists.FillTravelPurposeMaster,
   TravelClass: travelClasses,
-  TravelMode: travelModes.map(mode => ({ id: mode.TravelModeID, name: mode.TravelModeDesc })),
+  TravelMode: [...travelModes, ...byFare].map(mode => ({ id: mode.TravelModeID, name: mode.TravelModeDesc })),
 })
 
 /** The names of a line's choices, each under its field's name and "Desc". */

@@ -1,6 +1,6 @@
 import { textMessages } from '#base/texts'
 import type { ApprovalChoice } from '#features/approvals/approvals.server'
-import { type Edits, recount, sendDecision, sendDecisionBy } from '#features/approvals/decide'
+import { type Edits, keptRemark, recount, sendDecision, sendDecisionBy } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { confirm, tell, tellError } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -25,11 +25,27 @@ export async function refuse(message: string, title: string = messageTitle.error
 const tellDone = (choice: ApprovalChoice) =>
   toastrMessage({ type: 'success', message: t(words[choice].done) })
 
-/** Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. */
-export async function processRequest(record: ApprovalRecord, choice: ApprovalChoice, edits: Edits) {
+/**
+ * Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. The question
+ * offers a remark on the whole claim where `remarkText` says what it starts with.
+ */
+export async function processRequest(
+  record: ApprovalRecord,
+  choice: ApprovalChoice,
+  edits: Edits,
+  remarkText?: string,
+) {
   const { question, verb } = words[choice]
-  if (!(await confirm({ title: t(question), btnText: t(verb), isDanger: choice === '2' }))) return false
-  await sendDecision(record, choice, '', edits)
+  const answer = await confirm({
+    title: t(question),
+    btnText: t(verb),
+    isDanger: choice === '2',
+    remark: remarkText !== undefined,
+    remarkText: keptRemark(choice, [record]) || remarkText,
+    about: `${record.moduleCode} ${record.id}`,
+  })
+  if (!answer) return false
+  await sendDecision(record, choice, answer.remark, edits)
   recount()
   tellDone(choice)
   return true

@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { type Amount, amount } from '#ui/money'
+import { type Amount, amount, sum } from '#ui/money'
 import { fieldValues } from './fieldControls'
 import { fieldKindOf, keyInWords } from './fields'
 import { claimMoney } from './money'
@@ -41,9 +41,17 @@ export const claimedLine = (total?: Amount) =>
     ? html`<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${claimMoney(total)}</b></p>`
     : nothing
 
+const isApproved = (status: string) => /^approved/i.test(status)
+
+/** Missing until it is known of every voucher. */
+export const approvedTotal = (vouchers: readonly Voucher[], status: string) =>
+  isApproved(status) && vouchers.every(({ ActionAmount }) => amount(ActionAmount))
+    ? sum(vouchers.map(({ ActionAmount }) => ActionAmount))
+    : undefined
+
 /** What the approvers made of a voucher, at the foot of its card. */
 export function outcomeOf({ ActionAmount, ActionRemarks }: Voucher, status: string) {
-  const approved = /^approved/i.test(status) && claimMoney(ActionAmount)
+  const approved = isApproved(status) && claimMoney(ActionAmount)
   return approved || ActionRemarks
     ? html`<div class="border-top mt-3 pt-3">
         ${facts({ 'Approved Amount': approved, 'Approver Remark': ActionRemarks }, { isInPairs: true })}

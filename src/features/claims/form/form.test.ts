@@ -645,13 +645,14 @@ test('who chooses another category and types on loses no key', async () => {
   await fill({ Category: 'Meals' })
   ;(field('Category').element() as HTMLElement).focus()
   const date = field('Claim date').element()
-  await userEvent.keyboard('{Tab}{Tab}12')
+  await userEvent.keyboard('{Tab}l{Tab}12')
   expect(document.activeElement).toBe(date)
   for (const release of releases) {
     release()
     await untilCalm(suite)
   }
   await expect.element(field('Travel mode')).not.toBeInTheDocument()
+  await expect.element(field('Sub Category')).toHaveValue('202')
   await userEvent.keyboard('052026{Tab}{Tab}M-17')
   expect(document.activeElement).toBe(field('Bill number').element())
   expect(field('Claim date').element()).toBe(date)

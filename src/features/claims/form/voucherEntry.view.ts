@@ -29,6 +29,8 @@ export default class VoucherEntry extends View<Options> {
   /** The fields of the sub-type are on show. */
   @state() private isOpen = false
   private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
+  /** For a sub-type whose list has yet to come. */
+  private pressed = ''
 
   override init() {
     prefetch('view', 'voucherFields')
@@ -49,8 +51,19 @@ export default class VoucherEntry extends View<Options> {
 
   /** What is on show stays until the other type's is there, with what the user goes on typing. */
   private startType = async () => {
+    this.pressed = ''
     await this.subTypes.load()
     this.chosenSubType = undefined
+  }
+
+  private keepPressed = ({ key }: KeyboardEvent) => {
+    if (this.subTypes.isLoading && key.length === 1) this.pressed += key.toLowerCase()
+  }
+
+  private meant(subTypes: SubType[]) {
+    const { pressed } = this
+    if (!pressed || this.subTypes.isLoading) return
+    return subTypes.find(({ claimSubDesc }) => claimSubDesc.toLowerCase().startsWith(pressed))
   }
 
   private ofSubType(subTypes: SubType[]) {
@@ -59,11 +72,12 @@ export default class VoucherEntry extends View<Options> {
     const onOpen = (isOpen: boolean) => {
       this.isOpen = isOpen
     }
-    const wanted = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
-    const subType = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === wanted) ?? subTypes[0]!
+    const ofId = (id?: string) => subTypes.find(({ claimSubTypeId }) => claimSubTypeId === id)
+    const known = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
+    const subType = ofId(known) ?? this.meant(subTypes) ?? subTypes[0]!
     const isOtherSubType = !!this.chosenSubType && this.chosenSubType !== stored?.ClaimSubTypeID
     return html`
-      ${select({
+      <div @keydown=${this.keepPressed}>${select({
         id: 'claimSubType',
         label: t('Sub Category'),
         value: subType.claimSubTypeId,
@@ -79,7 +93,7 @@ export default class VoucherEntry extends View<Options> {
           claim.typed = { ...filledOf(stored), ...claim.typed }
           this.chosenSubType = id
         },
-      })}
+      })}</div>
       ${view('voucherFields', { claim, variant, subType, stored, isOtherSubType, onOpen, onDone })}`
   }
 

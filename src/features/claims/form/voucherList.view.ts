@@ -13,7 +13,14 @@ import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { declarationText } from '../core/declaration'
 import { claimMoney } from '../core/money'
-import { claimedLine, mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary } from '../core/voucherCard'
+import {
+  approvedTotal,
+  claimedLine,
+  mayDeleteVoucher,
+  outcomeOf,
+  voucherCard,
+  voucherSummary,
+} from '../core/voucherCard'
 import { type Voucher, vouchersTotal } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
@@ -114,10 +121,15 @@ export default class VoucherList extends View<Options> {
   private heading() {
     const { type, status, approverRemark, vouchers } = this.options.claim
     const total = vouchersTotal(vouchers, this.variant.claimedTotal)
+    const approved = approvedTotal(vouchers, status)
     return html`<section class="card">
       <div class="item">
         <span class="icon"><i class="bi bi-receipt"></i></span>
-        <span><b>${type?.claimDesc || t('Claim')}</b><small>${t('Total Claim Amt')} ${claimMoney(total)}</small></span>
+        <span>
+          <b>${type?.claimDesc || t('Claim')}</b>
+          <small>${t('Total Claim Amt')} ${claimMoney(total)}</small>
+          ${approved && !approved.eq(total) ? html`<small>${t('Approved Amount')} ${claimMoney(approved)}</small>` : nothing}
+        </span>
         ${decisionBadge(status)}
       </div>
       ${

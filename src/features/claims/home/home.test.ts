@@ -215,6 +215,15 @@ test('an advance is raised from its card, and only a good reply confirms it', as
   expect(suite.last('apply_adv_claim')).toMatchObject({ SelectedClaimTypes: '12,3', TransactionId: '0' })
 })
 
+test('an advance that was entered and not sent opens again from where it waits', async () => {
+  await openApp({ as: 'E1001', route: 'claims' })
+  await button('Apply Now: Advance').click()
+  await field('Advance amount').fill('2000')
+  await startAgain({ as: 'E1001' })
+  await page.getByRole('link', { name: /^Raise an advance/ }).click()
+  await expect.element(field('Advance amount')).toHaveValue('2000')
+})
+
 test('where the history begins with the oldest claim its first page does not tell that an advance got lost', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   await button('Apply Now: Advance').click()

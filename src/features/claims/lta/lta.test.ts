@@ -147,7 +147,9 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
   await openApp({ as: 'M1001', company: 'NEXT', route: 'approvals', suite })
   await button(/^Priya Nair E1001 LTA claim, ₹28,400/).click()
   await button('Details').click()
-  await expect.element(page.getByRole('article', { name: 'Voucher 1' })).toHaveTextContent(/26 Nov.*Kochi/)
+  await expect
+    .element(page.getByRole('article', { name: 'Voucher 1' }))
+    .toHaveTextContent(/26 Nov.*Kochi.*Priya Nair \(Self\)/)
 })
 
 test('DEMO: a returned claim is only read, and back leads to the history', async () => {

@@ -8,6 +8,7 @@ import { html, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { asRead } from '#ui/asRead'
 import { fold } from '#ui/fold'
+import { sum } from '#ui/money'
 import { failedLine } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
@@ -75,17 +76,19 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
       })
     }
     const Instalments = instalmentsOf(cards)
-    return processRequest(this.record, choice, {
-      XMLVariable1: summaryDataSet(cards),
-      ...(Instalments.length > 0 && { Instalments }),
-    })
+    const edits = { XMLVariable1: summaryDataSet(cards), ...(Instalments.length > 0 && { Instalments }) }
+    const remarks = cards.map(({ entry }) => entry.remark.trim()).filter(Boolean)
+    // The claimant's list shows the remark on the whole claim alone.
+    return processRequest(this.record, choice, edits, choice === '1' ? undefined : remarks.join(', '))
   }
 
   protected body({ cards, BaseCurrencyCode: code = '' }: Summary) {
-    const total = `${t('Total Claim Amount')} ${code}`.trim()
+    const currency = currencyNamed(code)
+    const claimed = sum(cards.map(({ line }) => line.ClaimedAmount))
     const lines = cards.map((card, index) => voucherBlock(index + 1, card.show(code, this.readMode)))
     return html`
-      <div role="status">${labelledAmount(`${total}:`, approvedTotal(cards), currencyNamed(code))}</div>
+      ${labelledAmount(`${`${t('Total Claim Amount')} ${code}`.trim()}:`, claimed, currency)}
+      <div role="status">${labelledAmount(`${t('Approved Amount')}:`, approvedTotal(cards), currency)}</div>
       ${fold(t('Claim Details'), html`<div class="stack">${lines}</div>`)}
       ${approvalHierarchy(this.approvers.value, t('Approver Details'))}
       ${failedLine(this.approvers, t('The approvers did not load'))}`

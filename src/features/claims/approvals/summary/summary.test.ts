@@ -26,7 +26,7 @@ import { button, sees } from '#tests/taps'
 
 const amountOf = (number: number) => textBox(/^Approved Amount/, voucher(number))
 const remarkOf = (number: number) => textBox('Remark', voucher(number))
-const total = (text: string) => expect.element(popup()).toHaveTextContent(`Total Claim Amount INR: ${text}`)
+const total = (text: string) => expect.element(popup()).toHaveTextContent(`Approved Amount: ${text}`)
 const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
 
 /** E1001 files one voucher for each sub-type and amount. */
@@ -65,6 +65,7 @@ test.each(['DEMO', 'NEXT'])(
     await enter(amountOf(2), '120.5')
     await expect.element(amountOf(2)).toHaveValue('120.50')
     await total('₹770.50')
+    await expect.element(popup()).toHaveTextContent('Total Claim Amount INR: ₹950')
     await tap('Approve')
     await told(tooHigh)
     for (const slip of ['4..00', '400.00350', '1.500']) {
@@ -83,6 +84,7 @@ test.each(['DEMO', 'NEXT'])(
     await openApp({ as: 'E1001', company, route: 'claims', suite })
     await expect.element(page.getByRole('article', { name: 'Meals' })).toHaveTextContent('Balance ₹11,229.50')
     await openFromHistory(/^Meals, ₹770.50/)
+    await sees('Approved Amount ₹770.50')
     await expect
       .element(voucher(2))
       .toHaveTextContent(/₹300.*Approved Amount\s*₹120.50.*Only the guest's <lunch>/s)
@@ -100,7 +102,7 @@ test('a returned claim is corrected, and comes back without what was said of it'
   await settled()
 
   await openApp({ as: 'E1001', route: 'claims', suite })
-  await openFromHistory(/^Conveyance, ₹280/)
+  await openFromHistory(/^Conveyance, ₹280.*The toll was 180/s)
   await expect.element(voucher(1)).toHaveTextContent('The toll was 180')
   await button('Edit Voucher 1').click()
   await fill({ 'Bill amount': '180', 'Claim amount': '180' })
