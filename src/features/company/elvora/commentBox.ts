@@ -12,7 +12,7 @@ const title = () => t(textMessages.messageTitle.ohSnapTitle)
 
 const elvoraAlphanumericSplCharAllowed = allowing(/[^<>]/)
 
-/** Where a comment on the open ticket is written; gives what draws it. It waits while the ticket is updated. */
+/** Where a comment on the open ticket is written. It waits while the ticket is updated. */
 export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => unknown) {
   const form = new Form(host, { comment: '', notifyEmp: false }, undefined, {
     keepAs: () => `comment on ticket ${opened().helpid}`,
@@ -39,7 +39,7 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     await tellTicketDone('Your comment has been added.')
   }
 
-  return () => html`<div class="form mt-3">
+  const show = () => html`<div class="form mt-3">
     ${field({ label: t('Your comment'), type: 'textarea', typing: elvoraAlphanumericSplCharAllowed, ...form.bind('comment') })}
     ${files.show()}
     ${isDesk(opened().usertype) ? tick({ label: t('Notify the employee'), ...form.bind('notifyEmp') }) : nothing}
@@ -48,4 +48,6 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
       <button class="btn btn-light flex-fill" ?disabled=${!form.values.comment.trim()} @click=${submit}>${t('Add comment')}</button>
     </div>
   </div>`
+
+  return { show, isWritten: () => !!form.values.comment.trim() }
 }

@@ -75,7 +75,10 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await acknowledge()
   await expect.element(page.getByRole('log').getByText('Checking with the canteen')).toBeVisible()
 
+  const unsent = page.getByText('Your comment is not on the ticket yet.')
+  await expect.element(unsent).not.toBeInTheDocument()
   await field('Your comment').fill('To be continued')
+  await expect.element(unsent).toBeVisible()
   fakeDevice.file = new File(['x'], 'receipt.pdf')
   await page.getByRole('button', { name: /^Attach a file/ }).click()
   await expect.element(button('Remove receipt.pdf')).toBeVisible()

@@ -81,7 +81,8 @@ export default class ElvoraViewall extends View<Opened, Next> {
     if (!ticket || !this.isAtDesk || this.statuses.isLoading) return
     if (ticketStatusOf(ticket, this.statuses.value)?.isfinalclose) return
     const go = (popup: Next['popup']) => () => this.close({ popup, ticket })
-    return html`<div class="d-flex gap-2">
+    return html`${this.commentBox.isWritten() ? html`<p class="small mb-2">${t('Your comment is not on the ticket yet.')}</p>` : nothing}
+    <div class="d-flex gap-2">
       <button class="btn btn-light flex-fill" @click=${go('elvoraReassign')}>${t('Re-assign')}</button>
       <button class="btn btn-primary flex-fill" @click=${go('elvoraEdit')}>${t('Update')}</button>
     </div>`
@@ -100,7 +101,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
         ${approverRows(this.approvers.value ?? [])}
         ${this.approvers.error ? html`<div class="mt-3">${failedLine(this.approvers, t('The approvers did not load'))}</div>` : nothing}
         ${section({ title: t('Comments') }, comments)}
-        ${this.commentBox()}`,
+        ${this.commentBox.show()}`,
       foot: this.actions(),
     })
   }
