@@ -7,9 +7,9 @@ import { staying } from '#ui/staying'
 import { tabs } from '#ui/tabs'
 import type { Approval } from './approval'
 import { profileCard } from './card'
+import { latestChanges, rejectedChange } from './latestChanges'
 import { type ConfiguredTab, noDataState } from './openTab'
 import type { ProfileConfiguration, ProfileSection, ProfileTab } from './profile.server'
-import { latestChanges, rejectedChange } from './rejectedChange'
 
 /** What a page hands the view of a section. */
 export interface SectionOptions {
@@ -32,7 +32,7 @@ export abstract class SectionPage extends View {
   protected abstract readonly views: SectionViews
   protected onSaved?: () => void
   @staying @state() private sectionId?: number
-  private changes = new Fetched(this, latestChanges)
+  protected changes = new Fetched(this, latestChanges)
 
   protected card() {
     return profileCard()

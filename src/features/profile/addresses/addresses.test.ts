@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, region } from '#tests/profile'
-import { button, marks, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 const list = (name: string) => page.getByRole('combobox', { name })
 
@@ -14,6 +14,7 @@ test('the present address opens on its stored choices, goes for approval with a 
   await expect.element(list('Kind of home')).toHaveDisplayValue(/Rented house/)
   await expect.element(list('City')).toHaveDisplayValue(/Pune/)
   await expect.element(list('Village')).toHaveValue('Baner')
+  await sees('For this address only.')
   await choose('State', 'Kerala')
   await choose('District', 'Ernakulam')
   await choose('Village', 'Cherai')

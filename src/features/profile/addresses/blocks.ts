@@ -1,4 +1,5 @@
 import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import { digits } from '#ui/typing'
 import type { ProfileRule } from '../form/answers'
 import { type FieldConfig, fixedField, isProfileFieldShown, type ProfileStoredRecord } from '../form/fields'
@@ -81,11 +82,18 @@ const numberFields = ['PinCode', 'MobileNo', 'ContactNo', 'LandlineNo']
 const numberValidation: ProfileRule = () =>
   settings.isAmbraApp ? Object.fromEntries(numberFields.map(code => [code, { typing: digits }])) : {}
 
+/** An emergency contact's number can't be taken for one's own. */
+const numberNote: ProfileRule = answers => ({
+  MobileNo: answers.field('ContactPersonName')
+    ? {}
+    : { note: t('For this address only. Your own number is under “About me”.') },
+})
+
 export const addressForm: FormKind = {
   storesIds: true,
   namesEmployee: true,
   hasLowerCaseDocuments: true,
-  rules: [numberValidation],
+  rules: [numberValidation, numberNote],
   masterOf: field =>
     isRelation(field)
       ? dropDownMaster('FamilyRelation', { namesEmployee: true })

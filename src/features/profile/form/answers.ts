@@ -24,6 +24,8 @@ export interface FieldRule {
   typing?: Typing
   /** The text behind the field's information button. */
   hint?: string
+  /** A short line under a text's field. */
+  note?: string
 }
 
 /** What follows from a form's answers, by the fields' codes. */

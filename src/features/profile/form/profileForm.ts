@@ -311,7 +311,7 @@ export class ProfileForm {
         const isCounted = maxLength && this.#setUp().countsCharacters && fieldCode in this.#form.values
         return textField({
           ...common,
-          note: isCounted ? `${t('Characters left:')} ${maxLength - common.value.length}` : undefined,
+          note: isCounted ? `${t('Characters left:')} ${maxLength - common.value.length}` : rule.note,
           maxLength,
           inputMode,
           typing: rule.typing ?? typing,

@@ -199,13 +199,21 @@ test('a value that can not be deciphered stays empty, and the form works without
   await expect.element(page.getByLabelText('Purpose')).toHaveValue('A holiday')
 })
 
-test('a certificate that waits can be asked for again once it is decided', async () => {
+test('a certificate that waits can be asked for again once it is decided, and its letter stands there', async () => {
   const { suite } = await open('No-objection certificate', { as: 'E1007' })
   await expect.element(page.getByText('Pending for approval')).toBeVisible()
+  await choose('Type of certificate', 'Prior intimation letter')
+  await send()
+  await decideLatest(suite, 'Rejected')
+  await openSection('Passport certificate')
+  await sees('Your last change was rejected')
   await choose('Type of certificate', 'Prior intimation letter')
   await send()
   await decideLatest(suite)
   await openSection('Passport certificate')
   await choose('Type of certificate', 'Prior intimation letter')
   await expect.element(button('Save')).toBeEnabled()
+  await button('Prior intimation letter Download the letter').click()
+  await button('Download the letter').click()
+  await sees('File downloaded successfully')
 })

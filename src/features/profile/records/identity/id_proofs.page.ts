@@ -3,6 +3,7 @@ import { view } from '#frame/slot'
 import { html, t } from '#frame/view'
 import { chequeRule } from '../../form/bankRules'
 import type { SectionKind } from '../../form/sectionForm.view'
+import { approvedCertificates } from '../../latestChanges'
 import { ConfiguredTab } from '../../openTab'
 import { ofEmployee } from '../../profile.server'
 import { type SectionOptions, SectionPage, type SectionViews } from '../../sectionPage'
@@ -38,8 +39,9 @@ export default class IdProofsPage extends SectionPage {
   protected readonly views: SectionViews = {
     VisaDetails: idProofs(visas),
     OrgDetails: options => view('attributeSection', options),
-    NOCForPassportApply: options =>
-      html`${view('passportCert', options)} ${noteButton('passportAct', t('Why is a certificate needed?'))}`,
+    NOCForPassportApply: options => html`
+      ${view('passportCert', options)} ${approvedCertificates(this.changes)}
+      ${noteButton('passportAct', t('Why is a certificate needed?'))}`,
     other: idProofs(proof),
   }
 }

@@ -1,4 +1,6 @@
 import { today } from '#base/days'
+import { t } from '#base/translate'
+import type { ProfileRule } from '../../form/answers'
 import type { FieldConfig } from '../../form/fields'
 import { dropDownMaster, type MasterItem, type ProfileMaster } from '../../form/masters'
 import { getSkillSets } from './skills.server'
@@ -19,6 +21,17 @@ const years: ProfileMaster = {
 }
 
 const skillSets: ProfileMaster = { name: 'SkillSet', follows: 'Technology', fetch: getSkillSets }
+
+/** Nobody passes before they have begun. */
+export const yearRule: ProfileRule = answers => {
+  const yearOf = (kind: RegExp) =>
+    answers.fields.find(({ fieldCode }) => /year/i.test(fieldCode) && kind.test(fieldCode))
+  const [start, end] = [yearOf(/start|join/i), yearOf(/pass|end/i)]
+  if (!start || !end) return {}
+  const [from, to] = [start, end].map(({ fieldCode }) => Number(answers.text(fieldCode)))
+  const fault = t('{label} cannot be before {min}.', { label: t(end.fieldName), min: String(from) })
+  return { [end.fieldCode]: { fault: !!to && from! > to && fault } }
+}
 
 /** The lists that no plain master fills. */
 export function skillMaster({ fieldCode }: FieldConfig) {

@@ -7,7 +7,7 @@ import type { SectionKind } from '../../form/sectionForm.view'
 import { ConfiguredTab } from '../../openTab'
 import type { ProfileSection } from '../../profile.server'
 import { SectionPage, type SectionViews } from '../../sectionPage'
-import { skillMaster } from './masters'
+import { skillMaster, yearRule } from './masters'
 import { saveSkill } from './skills.server'
 
 const skillsQualification: SectionKind = {
@@ -15,7 +15,7 @@ const skillsQualification: SectionKind = {
   storesIds: true,
   namesEmployee: true,
   masterOf: skillMaster,
-  rules: [chequeRule],
+  rules: [chequeRule, yearRule],
   valuesOf: values => ({ ...values, skillset: values.skillsetid || values.skillset || '' }),
   save: saveSkill,
 }

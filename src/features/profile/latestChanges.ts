@@ -20,14 +20,39 @@ const ofTheYear = () =>
 /** The user's latest changes, the newest first. The section below doesn't wait long for them. */
 export const latestChanges = async () => (await Promise.race([ofTheYear(), pause(3000)])) ?? []
 
+/** Its requests go by another name. */
+const certificates = { section: 'nocforpassportapply', subModule: 'passportcertificatedetails' }
+
+const open = (requestModel: ApprovalRecord) => () =>
+  showPopup('employeeDossierPopup', { requestModel, requestFrom: 'transactionHistory' })
+
 /** Leads to the reason where the latest change of a section was rejected. */
 export function rejectedChange({ value, isLoading }: Fetched<ApprovalRecord[]>, section: string) {
   if (!value) return isLoading ? coming : nothing
-  const latest = value.find(({ subModuleCode }) => isOneOf(subModuleCode, section.toLowerCase()))
+  const code = section.toLowerCase()
+  const wanted = code === certificates.section ? certificates.subModule : code
+  const latest = value.find(({ subModuleCode }) => isOneOf(subModuleCode, wanted))
   if (latest?.approvalStatusString !== 'Rejected') return nothing
-  const open = () =>
-    showPopup('employeeDossierPopup', { requestModel: latest, requestFrom: 'transactionHistory' })
   return html`<div class="list-group">
-    ${actionRow(icon('x-circle'), 'Your last change was rejected', requestText(latest), open)}
+    ${actionRow(icon('x-circle'), 'Your last change was rejected', requestText(latest), open(latest))}
+  </div>`
+}
+
+/** The certificates that were approved, each with its letter. */
+export function approvedCertificates({ value = [] }: Fetched<ApprovalRecord[]>) {
+  const approved = value.filter(
+    ({ subModuleCode, approvalStatusString }) =>
+      isOneOf(subModuleCode, certificates.subModule) && approvalStatusString === 'Approved',
+  )
+  if (!approved.length) return nothing
+  return html`<div class="list-group">
+    ${approved.map(record =>
+      actionRow(
+        html`<i class="bi bi-file-earmark-pdf"></i>`,
+        requestText(record),
+        'Download the letter',
+        open(record),
+      ),
+    )}
   </div>`
 }
