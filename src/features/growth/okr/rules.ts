@@ -39,6 +39,19 @@ export const okrStatuses: { name: string; tone: Tone }[] = [
 
 export const okrStatusOf = (okrStatus: number) => okrStatuses[okrStatus] ?? okrStatuses[0]!
 
+const [notStarted, onTrack, done] = [0, 1, 4]
+
+/** The status on record gives way where new progress contradicts it. */
+export function statusAfter(
+  { reviewedScore, okrStatus }: Pick<Okr, 'reviewedScore' | 'okrStatus'>,
+  progress: number,
+) {
+  const status = okrStatuses.indexOf(okrStatusOf(okrStatus))
+  if (progress === reviewedScore) return status
+  if (progress === 100) return done
+  return status === done || (status === notStarted && progress) ? onTrack : status
+}
+
 /** The objective on show tells by its count that it is a leaf. */
 export const isLeaf = ({ childCount }: Okr) => childCount === 0
 

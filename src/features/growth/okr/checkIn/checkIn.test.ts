@@ -4,10 +4,21 @@ import { unsentEntries } from '#frame/unsent'
 import { answer } from '#tests/awardWalks'
 import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
 import { button, card, field, sees, tab } from '#tests/taps'
+import { okrStatuses, statusAfter } from '../rules'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
 const tap = (title: string, name: string) => card(title).getByRole('button', { name }).click()
 const refusal = 'only last child okr can change the progress'
+
+test.each([
+  [{ reviewedScore: 0, okrStatus: 0 }, 40, 'On track'],
+  [{ reviewedScore: 40, okrStatus: 2 }, 60, 'Behind'],
+  [{ reviewedScore: 40, okrStatus: 2 }, 100, 'Done'],
+  [{ reviewedScore: 100, okrStatus: 4 }, 80, 'On track'],
+  [{ reviewedScore: 100, okrStatus: 2 }, 100, 'Behind'],
+])('%o at %i%% is proposed as %s', (stored, progress, name) =>
+  expect(okrStatuses[statusAfter(stored, progress)]!.name).toBe(name),
+)
 
 test('each open panel checks in on its own row, and everything above follows', async () => {
   const { suite } = await openOkrs('E1001')
@@ -16,7 +27,7 @@ test('each open panel checks in on its own row, and everything above follows', a
   await sliderOf('Align the shafts').fill('90')
   // Should the phone end the app, each finds its own again.
   expect(unsentEntries()).toHaveLength(2)
-  await card('Replace worn bearings').getByLabelText('Status').selectOptions('Done')
+  await expect.element(card('Replace worn bearings').getByLabelText('Status')).toHaveDisplayValue(/Done/)
   await tap('Replace worn bearings', 'Update')
   await expect.element(shownObjective).toHaveTextContent('70%')
   await expect.element(card('Replace worn bearings')).toHaveTextContent(/Done.*100%/)

@@ -8,7 +8,7 @@ import { numeric } from '#ui/numeric'
 import type { Typing } from '#ui/typing'
 import { percentSlider } from '../../percentSlider'
 import { type Okr, okrPercent } from '../okr.server'
-import { okrStatuses, okrStatusOf } from '../rules'
+import { okrStatuses, statusAfter } from '../rules'
 import { sendCheckIn } from './checkIn.server'
 
 const progress = numeric({ whole: 3, decimals: 15, max: 100 })
@@ -37,6 +37,7 @@ export const slider = (value: number, onMove: (value: number) => void, onRelease
 
 export interface CheckInValues {
   progress: string
+  /** None as long as it follows from the progress. */
   status: string
 }
 
@@ -49,7 +50,7 @@ export class CheckInForm {
   #stored: Sent = { reviewedScore: 0, okrStatus: 0 }
 
   constructor(host: AnyView, onSent: (sent: Sent) => unknown) {
-    this.#form = new Form(host, { okrId: 0 as Id, progress: '', status: '0' }, ({ progress }) => ({
+    this.#form = new Form(host, { okrId: 0 as Id, progress: '', status: '' }, ({ progress }) => ({
       progress: !progress && 'Please enter the progress.',
     }))
     this.#onSent = onSent
@@ -62,9 +63,12 @@ export class CheckInForm {
 
   start({ id, okrStatus, reviewedScore }: Okr, entered: Partial<CheckInValues> = {}) {
     this.#stored = { reviewedScore, okrStatus }
-    const status = String(okrStatuses.indexOf(okrStatusOf(okrStatus)))
-    this.#form.reset({ okrId: id, progress: String(reviewedScore), status })
+    this.#form.reset({ okrId: id, progress: String(reviewedScore), status: '' })
     this.#form.set(entered)
+  }
+
+  get #status() {
+    return this.#form.values.status || String(statusAfter(this.#stored, this.percentage))
   }
 
   /** For another form that goes on with it. */
@@ -76,8 +80,8 @@ export class CheckInForm {
   moveTo = (percentage: number) => this.#form.set({ progress: String(percentage) })
 
   updateCheckin = async () => {
-    const sent = await this.#form.send(async ({ okrId, status }) => {
-      const checkIn = { reviewedScore: this.percentage, okrStatus: Number(status) }
+    const sent = await this.#form.send(async ({ okrId }) => {
+      const checkIn = { reviewedScore: this.percentage, okrStatus: Number(this.#status) }
       await sendCheckIn(okrId, checkIn)
       return checkIn
     })
@@ -94,7 +98,7 @@ export class CheckInForm {
         ${select({
           label: t('Status'),
           choices: okrStatuses.map(({ name }, value) => ({ value, label: t(name) })),
-          ...this.#form.bind('status'),
+          ...this.#form.bind('status', { shown: this.#status }),
         })}
       </div>
     </div>`
