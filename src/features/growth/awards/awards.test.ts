@@ -171,6 +171,10 @@ test('a panel’s juror sees the votes only after the own one; a comment is no v
 test('a juror of two levels votes again at the second', async () => {
   const suite = await openDashboard('M1001')
   await button(/Approval$/).click()
+  await tab('Final').click()
+  await sees('No nominations')
+  await expect.element(button('1 Approval')).toBeVisible()
+  await tab('Pending').click()
   await openAward('Innovation award')
   await openNomination('Priya Nair')
   await juryComment.fill('Well done')

@@ -43,9 +43,15 @@ export default class RnrAwardDashboard extends View {
   private offered = new Fetched(this, () => this.start(), { isOnce: true })
   private current = new Following(this, () => this.isOffered('nominate'), getNominatedAwardList)
   private nominees = new Following(this, () => this.isOffered('nominate'), getNomineesList)
-  private approvals = new Following(
+  /** They are counted on the card, whichever tab is open. */
+  private pending = new Following(
     this,
-    () => this.isOffered('approve') && this.statusId,
+    () => this.isOffered('approve') && statusIds.pending,
+    getApprovalAwardList,
+  )
+  private decided = new Following(
+    this,
+    () => this.isOffered('approve') && this.statusId !== statusIds.pending && this.statusId,
     getApprovalAwardList,
   )
   private activeCount = new Following(this, () => this.isOffered('hr'), getActiveAwardCount)
@@ -100,7 +106,7 @@ export default class RnrAwardDashboard extends View {
   private countOf(view: AwardView) {
     if (view === 'hr') return this.activeCount.value
     if (view === 'nominate') return this.current.value?.recordCount
-    return this.approvals.value && (this.approvals.value.approverNomineeTotalCount[0]?.totalBadges ?? 0)
+    return this.pending.value && (this.pending.value.approverNomineeTotalCount[0]?.totalBadges ?? 0)
   }
 
   private card = (view: AwardView) => html`
@@ -121,12 +127,13 @@ export default class RnrAwardDashboard extends View {
 
   private list() {
     if (this.view === 'approve')
-      return this.approvals.show(({ approverNomineeDto: rows }) =>
-        this.awardRows(
-          oneOfEach(rows, row => row.badgeId),
-          rows,
-          t('No nominations'),
-        ),
+      return (this.statusId === statusIds.pending ? this.pending : this.decided).show(
+        ({ approverNomineeDto: rows }) =>
+          this.awardRows(
+            oneOfEach(rows, row => row.badgeId),
+            rows,
+            t('No nominations'),
+          ),
       )
     if (this.tab === 'current')
       return html`<div class="stack">
