@@ -31,6 +31,8 @@ export interface Answers extends Partial<Record<Server, Record<string, Answer> &
   setUp?: (company: Company) => void
   /** What stands in the company's list of requests from the start. */
   requests?: (company: Company) => NewRequest[]
+  /** Runs before each answer: for what begins by itself once its day has come. */
+  begin?: (company: Company) => void
   /** Hears of every decision on a request, by `module`, `module/subModule` or '*' for all, once the request shows it. */
   decided?: Record<string, (company: Company, request: Request, decision: Decision) => void>
 }

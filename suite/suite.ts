@@ -293,6 +293,7 @@ export class Suite {
       // A login that waits for a one-time password has a token that begins with the company's code.
       const named = query.SubscriptionName ?? asked.body?.subscriptionName ?? asked.body?.TokenValue ?? 'DEMO'
       const company = login?.company ?? this.company(named.split('.')[0])
+      for (const [, { begin }] of this.features.files) begin?.(company)
       const answered = await found.answer({
         suite: this,
         company,

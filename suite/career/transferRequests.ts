@@ -10,7 +10,7 @@ import { keepFile } from '#suite/files'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
-import { holderUnitsOf, positionHeldBy, updateHolder } from './positions/store'
+import { changeFrom, holderUnitsOf, positionHeldBy, updateHolder } from './positions/store'
 import {
   changedUnits,
   type TypeName,
@@ -190,14 +190,17 @@ export const core: Answers['core'] = {
 }
 
 export const decided: Answers['decided'] = {
-  'transfer/Transfer'(company, { status, employee, details }) {
-    const position = positionHeldBy(company, employee)
-    if (status !== 'Approved' || !position) return
+  'transfer/Transfer'(company, { status, employee, from, details }) {
+    if (status !== 'Approved') return
     const { attributes } = details.transfer as {
       attributes: Record<'Attribute' | 'RecommendedAttribute', string>[]
     }
-    for (const { Attribute, RecommendedAttribute } of attributes)
-      if (Attribute in typeIds) position.own[Attribute as TypeName] = RecommendedAttribute
-    updateHolder(company, position)
+    changeFrom(company, from, day => {
+      const position = positionHeldBy(company, employee)
+      if (!position) return
+      for (const { Attribute, RecommendedAttribute } of attributes)
+        if (Attribute in typeIds) position.own[Attribute as TypeName] = RecommendedAttribute
+      updateHolder(company, position, day)
+    })
   },
 }

@@ -1,4 +1,4 @@
-import { addDays, isDay } from '#base/days'
+import { addDays, type Day, isDay } from '#base/days'
 import type { TransferDecision } from '#features/career/positions/decision/decision.server'
 import { requestOf } from '#suite/approvals/approvals'
 import { todayOf } from '#suite/calendar'
@@ -8,7 +8,15 @@ import { decide, type Request } from '#suite/requests'
 import { type Answers, good, refuse } from '#suite/suite'
 import { actionTypeOf, checklistItems } from './actionTypes'
 import { breakupOf, revisedSalariesOf, salaryOf } from './salaries'
-import { findPosition, holderUnitsOf, managerAt, positionHeldBy, positionOf, updateHolder } from './store'
+import {
+  changeFrom,
+  findPosition,
+  holderUnitsOf,
+  managerAt,
+  positionHeldBy,
+  positionOf,
+  updateHolder,
+} from './store'
 import { requestFor } from './submit'
 import { typeNames } from './units'
 import { becomesOrder, isPositionTransfer, type StoredTransfer, transferIn } from './waiting'
@@ -17,6 +25,7 @@ import { becomesOrder, isPositionTransfer, type StoredTransfer, transferIn } fro
 export function moveHolder(
   company: Company,
   { from, to, effectiveDate, after, salary, actionType }: StoredTransfer,
+  day?: Day,
 ) {
   const left = positionOf(company, from)
   const person = personOf(company, left.holder)
@@ -35,14 +44,15 @@ export function moveHolder(
   }
   const differing = typeNames.filter(type => after[type] && after[type] !== target.units[type])
   target.own = Object.fromEntries(differing.map(type => [type, after[type]]))
-  updateHolder(company, target)
+  updateHolder(company, target, day)
   if (salary) revisedSalariesOf(company).set(person.code, salary.revised)
 }
 
 export const decided: Answers['decided'] = {
   'transfer/transferpositioncode'(company, request) {
     const transfer = transferIn(request)
-    if (request.status === 'Approved' && !becomesOrder(company, transfer)) moveHolder(company, transfer)
+    if (request.status === 'Approved' && !becomesOrder(company, transfer))
+      changeFrom(company, transfer.effectiveDate, day => moveHolder(company, transfer, day))
   },
 }
 

@@ -1,4 +1,4 @@
-import { addDays } from '#base/days'
+import { addDays, type Day } from '#base/days'
 import { employeesOf } from '#suite/attributes'
 import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, isSameCode, type Person, personOf } from '#suite/company'
@@ -141,15 +141,34 @@ export const managerAt = (company: Company, position: StoredPosition) =>
 export const holderUnitsOf = ({ units, own }: StoredPosition): Units => ({ ...units, ...own })
 
 /** The person's record follows their position. */
-export function updateHolder(company: Company, position: StoredPosition) {
+export function updateHolder(company: Company, position: StoredPosition, from = todayOf(company)) {
   const person = holderOf(company, position)
   if (!person) return
   const { designation, department, location } = person
   const units = holderUnitsOf(position)
-  person.formerPosts.push({ designation, department, location, until: todayOf(company) })
+  person.formerPosts.push({ designation, department, location, until: from })
   person.designation = units.Designation ?? designation
   person.department = units.Department ?? department
   person.location = units.Location ?? location
+}
+
+const planned = kept(() => [] as { from: Day; change: (from: Day) => void }[])
+
+/** Makes the planned changes whose day has come. */
+export function begin(company: Company) {
+  const today = todayOf(company)
+  const all = planned(company).sort((one, other) => one.from.localeCompare(other.from))
+  while (all[0] && all[0].from <= today) {
+    const { from, change } = all.shift()!
+    change(from)
+  }
+}
+
+/** Makes a change on its day; at once where that has come, as what is over stays as it was. */
+export function changeFrom(company: Company, day: Day, change: (from: Day) => void) {
+  const today = todayOf(company)
+  planned(company).push({ from: day < today ? today : day, change })
+  begin(company)
 }
 
 export function mustBeAdmin({ person }: Pick<Asking, 'person'>) {

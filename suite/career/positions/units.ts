@@ -53,8 +53,10 @@ const otherDesignations = [
   'Apprentice',
 ]
 
+type Parent = [parent: TypeName, childrenOf: (unit: string) => string[]]
+
 /** What a type's units depend on. Only the last two are couplings; a branch merely lies in a circle. */
-const parents: Partial<Record<TypeName, [parent: TypeName, childrenOf: (unit: string) => string[]]>> = {
+const parents: Partial<Record<TypeName, Parent>> = {
   Branch: ['Circle', circle => branches[circle] ?? []],
   Grade: ['Designation', gradesOf],
   State: ['Location', location => [states[location] ?? 'Maharashtra']],
@@ -134,11 +136,11 @@ export function changedUnits(company: Company, before: Units, sent: SentUnit[]) 
         refuse(`This ${type.toLowerCase()} does not exist.`)
     else delete units[type]
   }
-  for (const type of coupled) {
-    const [parent, childrenOf] = parents[type]!
+  for (const [type, [parent, childrenOf]] of Object.entries(parents) as [TypeName, Parent][])
     if (units[type] && units[parent] && !childrenOf(units[parent]).includes(units[type]))
-      refuse(`${units[type]} does not go with ${units[parent]}.`)
-  }
+      refuse(
+        `${units[type]} does not go with ${units[parent]}. Please change the ${type.toLowerCase()} or the ${parent.toLowerCase()}.`,
+      )
   return units
 }
 

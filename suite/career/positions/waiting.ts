@@ -1,4 +1,5 @@
 import type { PositionTransferRequest } from '#features/career/positions/transfer/transfer.server'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import type { SalaryLine } from './salaries'
@@ -40,8 +41,14 @@ export const intraOrgKind = 'IntraOrgTransfer'
 export const becomesOrder = (company: Company, { kind, actionType, to }: StoredTransfer) =>
   company.code === 'AMBRA' && kind !== intraOrgKind && !!to && [3, 1011, 1012].includes(actionType)
 
-/** The transfers that are not yet decided: their holders can't start another, and their targets are taken. */
+/**
+ * The transfers that are not yet decided, or whose day has not come: their holders can't start another, and their targets
+ * are taken.
+ */
 export const waitingTransfers = (company: Company) =>
-  requestsOf(company)
-    .filter(request => isPositionTransfer(request) && request.status === 'Pending')
-    .map(transferIn)
+  requestsOf(company).flatMap(request => {
+    if (!isPositionTransfer(request)) return []
+    const transfer = transferIn(request)
+    const isAhead = transfer.effectiveDate > todayOf(company) && !becomesOrder(company, transfer)
+    return request.status === 'Pending' || (request.status === 'Approved' && isAhead) ? transfer : []
+  })

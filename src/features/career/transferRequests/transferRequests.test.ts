@@ -136,9 +136,27 @@ test('a request reaches HR as it was written, and the attributes follow', async 
 
   await openList({ suite })
   await on('Vikram Shetty', 'Attributes')
+  await expect.element(dialog('Vikram Shetty')).toHaveTextContent('Location: Plant 2, Pune')
+  await openList({ suite, now: '2027-01-15T06:00Z' })
+  await on('Vikram Shetty', 'Attributes')
   await expect
     .element(dialog('Vikram Shetty'))
     .toHaveTextContent(/Department: Maintenance.*Location: Plant 4, Surat\s*State: Gujarat/)
+})
+
+test('nobody moves to another circle and stays at their branch', async () => {
+  const { suite } = await openList()
+  await on('Lakshmi Iyer', 'Transfer')
+  await chooseAction('Change of place')
+  await control('Effective date').fill('2027-01-15')
+  await control('Circle').selectOptions('Pune')
+  await control('Reason').fill('Nearer to her family')
+  await button('Submit').click()
+  await told('Fort does not go with Pune. Please change the branch or the circle.')
+  await control('Branch').selectOptions('Camp')
+  await button('Submit').click()
+  await sees('The transfer request has been sent for approval.')
+  expect(suite.last('saveTransferRequest').Attributes).toHaveLength(2)
 })
 
 test('approvers who do not load take letter and reason away; the server judges an action without any', async () => {

@@ -103,6 +103,12 @@ test('a promotion goes from the form through the inbox into the tree', async () 
 
   await openTree({ suite })
   await findHolder('E1003')
+  await expect.element(shownPosition()).toHaveTextContent(/Anita Joseph.*POS105/)
+  await act('Transfer')
+  await expect.element(form()).toHaveTextContent('A transfer of this employee is already in progress.')
+
+  await openTree({ suite, now: '2027-01-01T06:00Z' })
+  await findHolder('E1003')
   await expect.element(shownPosition()).toHaveTextContent(/Anita Joseph.*POS322.*Grade E4/)
   expect(personOf(suite.company('DEMO'), 'E1003').designation).toBe('Senior Quality Analyst')
   await findHolder('M1001')
