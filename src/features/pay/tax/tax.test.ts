@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { personOf } from '#suite/company'
+import { yearOf } from '#suite/pay/investments/years'
 import { comeBack, keepSignedIn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 
@@ -94,6 +96,23 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await page.getByRole('link', { name: 'Compare the tax regimes Simulator and earlier choices' }).click()
   await press(/^History/)
   await expect.element(popup).toHaveTextContent(/New regime\s*Today\s*Old regime\s*1 Apr/)
+})
+
+test('what a house property earns is taxed, and is no loss in the simulator', async () => {
+  await openApp({
+    as: 'E1004',
+    route: 'tax',
+    prepare(suite) {
+      const company = suite.company('DEMO')
+      yearOf(company, personOf(company, 'E1004')).amounts[73] = 153_000
+    },
+  })
+  await expect.element(panel).toHaveTextContent(/Gross salary\s*₹11,47,200.*Taxable income\s*₹12,50,200/)
+  await open('Tax')
+  await expect.element(panel).toHaveTextContent(/Income from house property\s*₹1,53,000/)
+  navigate('taxSimulator')
+  await expect.element(page.getByLabelText('Other income')).toHaveValue('153000')
+  await expect.element(page.getByLabelText('Loss from house property')).toHaveValue('')
 })
 
 test('figures that were entered for one year are not sent for the next', async () => {

@@ -1,4 +1,5 @@
-import { amount, sum, zero } from '#ui/money'
+import { t } from '#base/translate'
+import { amount, money, sum, zero } from '#ui/money'
 import {
   figureNames,
   housingLoan,
@@ -88,6 +89,15 @@ export const lendersOf = ({ Lenders }: InvestmentDeclaration, typeId: string) =>
 export function maximumOf({ SectionId, OptionsList, OptionNo, MaxLimit }: InvestmentType) {
   const chosen = OptionsList.find(option => option.OptionNo === OptionNo)
   return (SectionId !== sectionIds.rent && amount(chosen?.OptionValue)) || MaxLimit
+}
+
+/** Under an amount of which not all lowers the tax. */
+export function maximumNote(type: InvestmentType) {
+  // A form that waited on the phone has it as a text.
+  const maximum = amount(maximumOf(type))
+  return maximum?.gt(0) && amount(type.DeclaredAmount)?.gt(maximum)
+    ? t('At most {amount} of it counts.', { amount: money(maximum) })
+    : ''
 }
 
 /** Whom the user names for a section. Its last row decides. */

@@ -9,7 +9,7 @@ import { getStatus } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
 import { type InvestmentType, sectionIds } from '../records'
 import { changeDraft, isClosed, openDraft } from '../store'
-import { maximumOf } from './draft'
+import { maximumNote, maximumOf } from './draft'
 import { isComputed } from './formula'
 
 /** What is wrong with an amount that the user has typed. What stands on record isn't judged. */
@@ -25,14 +25,6 @@ export const optionIdOf = ({ InvestmentTypeId }: InvestmentType) => `option_${In
 /** An amount that was typed lacks the choice that goes with it. */
 export const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: InvestmentType) =>
   !!OptionsList.length && !OptionNo && !!amount(openDraft().amounts?.[InvestmentTypeId])?.gt(0)
-
-/** Under an amount of which not all lowers the tax. */
-function maximumNote(type: InvestmentType) {
-  const maximum = maximumOf(type)
-  return maximum?.gt(0) && amount(type.DeclaredAmount)?.gt(maximum)
-    ? t('At most {amount} of it counts.', { amount: money(maximum) })
-    : ''
-}
 
 function inputs(type: InvestmentType, isChecked: boolean) {
   const { InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList } = type

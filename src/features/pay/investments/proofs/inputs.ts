@@ -8,6 +8,7 @@ import type { Form } from '#ui/form'
 import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { wholeAmountInput } from '../amountInput'
+import { maximumNote } from '../declaration/draft'
 import { houseProperty } from './houseProperty'
 import type { ProofQuestion } from './proofs.server'
 import { answerValues, isEligible, type Shape } from './shape'
@@ -68,8 +69,10 @@ function amountInputs(form: ProofForm, shape: Shape) {
   if (shape.kind === 'voucher') return voucherInputs(form)
   if (shape.kind === 'previousEmployer') return previousEmployerInputs(form, shape)
   if (shape.kind === 'houseProperty') return housePropertyInputs(form)
+  const { DeclaredAmount, OptionNo } = form.values
   return field({
     label: t('Amount'),
+    note: maximumNote({ ...shape.type, DeclaredAmount, OptionNo }),
     isReadonly: shape.isAmountReadOnly,
     isDisabled: !isEligible(shape, form.values.answers),
     ...amountInput,
