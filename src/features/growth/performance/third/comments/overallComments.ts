@@ -1,4 +1,3 @@
-import { lossUnder } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
@@ -31,11 +30,6 @@ export class OverallComments {
     this.#ofMatrix = new Fetched(host, async () =>
       sheet && isMatrix(sheet) ? getMatrixGoalsComments(sheet, wholeSheet) : undefined,
     )
-  }
-
-  /** What is told before a step that leaves the comment out. */
-  get loss() {
-    return lossUnder(this.#form.isUnsent ? t('Overall comment') : undefined)
   }
 
   /** Runs the step that takes the comment along; an empty box gives none. */

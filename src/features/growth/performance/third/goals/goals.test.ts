@@ -350,7 +350,7 @@ test('who leaves a goal and the comment on its sheet at once is told of both', a
   await sees(/cancel the goal creation.*What you have entered under “.*” has not been saved/)
 })
 
-test('an overall comment that no request takes along is asked about before the last goal is returned', async () => {
+test('an overall comment goes with the last decision, also where that returns a goal', async () => {
   const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
   await overall.fill('Well planned')
   for (const goal of ['Shorten changeovers', 'Train two line leads']) {
@@ -361,12 +361,10 @@ test('an overall comment that no request takes along is asked about before the l
   await inRow('Ship orders on time', 'Return').click()
   await page.getByLabelText('Remark').fill('Aim higher')
   await answer('Return')
-  await sees('What you have entered under “Overall comment” has not been saved.')
-  await answer('Keep')
-  expect(suite.asked('pmsV3RejectGoals')).toEqual([])
-  await answer('Return')
-  await answer('Discard')
-  await expect.poll(() => suite.asked('pmsV3RejectGoals')).toHaveLength(1)
+  await expect.element(container('Goal evaluation', 'Vikram Shetty', annual)).toBeVisible()
+  await openSheet('E1002', annual, 'Goal setting', rahul, suite)
+  await sees('Well planned')
+  await expect.element(goalRow('Ship orders on time')).toHaveTextContent(/Returned.*Aim higher/)
 })
 
 test("a task that the approver adds in the editor stands under the owner's goal", async () => {

@@ -2,14 +2,14 @@ import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { askRemark } from '#ui/askRemark'
-import { endStep } from '#ui/sending'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
 import { questionOf } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
-import { goalsOf, hasStatusOf } from '../../shared/sheet'
+import { goalsOf } from '../../shared/sheet'
 import { goalsWeight } from '../../shared/weightage'
 import { addCommentInGoal } from '../comments/comments.server'
 import { isMatrix } from '../openSheet'
@@ -54,20 +54,16 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     else toastAlert(t(notice))
   }
 
-  /** The overall comment goes with the last decision, or right after it. A request that returns one goal takes none along. */
-  private async sendWithOverall(goal: SheetGoal, decide: () => Promise<unknown>, isApproval = false) {
-    const others = goalsOf(this.goals.value!).filter(other => other !== goal)
-    if (others.some(isUndecided)) return decide()
-    if (isMatrix(this.sheet)) return this.overall.sendAfter(decide)
-    if (isApproval && others.every(other => hasStatusOf(other, 'approved')))
-      return this.variant.approveAll(this.overall)
-    return endStep(this, decide, { loss: this.overall.loss })
+  /** The overall comment, where the decision on this goal is the last one. */
+  private overallWith({ Id }: SheetGoal) {
+    const others = goalsOf(this.goals.value!).filter(other => !isSameId(other.Id, Id))
+    return others.some(isUndecided) ? undefined : this.overall
   }
 
   private async approveGoal(goal: SheetGoal) {
     if (!(await this.ask('Approve this goal?', 'Approve', goal.GoalName))) return
     await goalsAsRead(this.goals, [goal])
-    await this.sendWithOverall(goal, () => this.variant.approveGoal(goal.Id), true)
+    await this.variant.approveGoal(goal.Id, this.overallWith(goal))
     await this.decided('Goal Approved.')
   }
 
@@ -82,11 +78,9 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     })
     let stored: string | undefined
     const send = async (remark: string) => {
-      await this.sendWithOverall(goal, async () => {
-        if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
-        stored = remark
-        await this.variant.returnGoal(Id)
-      })
+      if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
+      stored = remark
+      await this.variant.returnGoal(Id, this.overallWith(goal))
     }
     if (await askRemark(this, question, send, () => goalsAsRead(this.goals, [goal])))
       await this.decided('Goal returned.')

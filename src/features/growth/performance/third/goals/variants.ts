@@ -27,6 +27,8 @@ import {
   pmsV3SendForApprovalGoal,
 } from './goals.server'
 
+type Decide = (goalId: Id, overall?: OverallComments) => Promise<unknown>
+
 /** How goals are set and approved: at the performance server, or in a matrix at the micro-services. */
 interface Variant {
   editor: Address
@@ -37,12 +39,18 @@ interface Variant {
   send: (overall: OverallComments) => Promise<unknown>
   /** Leaves the sheet once it is sent. */
   leave: () => void
-  approveGoal: (goalId: Id) => Promise<unknown>
-  returnGoal: (goalId: Id) => Promise<unknown>
+  /** The sheet's last decision gets the overall comment, and takes it along. */
+  approveGoal: Decide
+  returnGoal: Decide
   /** These two give the server's message, where it has one. */
   approveAll: (overall: OverallComments) => Promise<string>
   returnAll: (overall: OverallComments) => Promise<string>
 }
+
+const thirdDecision =
+  (sheet: OpenSheet, step: typeof pmsV3ApproveGoals): Decide =>
+  (goalId, overall) =>
+    overall ? overall.sendWith(comment => step(sheet, { goalId, comment })) : step(sheet, { goalId })
 
 const third = (sheet: OpenSheet): Variant => ({
   editor: 'pmsV3SaveGoals',
@@ -52,11 +60,18 @@ const third = (sheet: OpenSheet): Variant => ({
   launch: () => getLaunchProcessPhaseWiseService(sheet),
   send: overall => overall.sendWith(comment => pmsV3SendForApprovalGoal(sheet, { comment })),
   leave: () => leaveFor('pmsV3GoalList'),
-  approveGoal: goalId => pmsV3ApproveGoals(sheet, { goalId }),
-  returnGoal: goalId => pmsV3RejectGoals(sheet, { goalId }),
+  approveGoal: thirdDecision(sheet, pmsV3ApproveGoals),
+  returnGoal: thirdDecision(sheet, pmsV3RejectGoals),
   approveAll: overall => overall.sendWith(comment => pmsV3ApproveGoals(sheet, { comment })),
   returnAll: overall => overall.sendWith(comment => pmsV3RejectGoals(sheet, { comment })),
 })
+
+const matrixDecision =
+  (sheet: OpenSheet, action: 'approve' | 'sendBack'): Decide =>
+  (goalId, overall) => {
+    const decide = () => submitApprovalPhase(sheet, { action, goalId })
+    return overall ? overall.sendAfter(decide) : decide()
+  }
 
 const matrix = (sheet: OpenSheet): Variant => ({
   editor: 'pmsV4MatrixSaveGoals',
@@ -66,8 +81,8 @@ const matrix = (sheet: OpenSheet): Variant => ({
   launch: async () => ({ IsProcess: true, Message: '' }),
   send: overall => overall.sendAfter(() => submitGoalCreation(sheet)),
   leave: () => history.back(),
-  approveGoal: goalId => submitApprovalPhase(sheet, { action: 'approve', goalId }),
-  returnGoal: goalId => submitApprovalPhase(sheet, { action: 'sendBack', goalId }),
+  approveGoal: matrixDecision(sheet, 'approve'),
+  returnGoal: matrixDecision(sheet, 'sendBack'),
   approveAll: overall => overall.sendAfter(() => submitApprovalPhase(sheet, { action: 'approve' })),
   returnAll: overall =>
     overall.sendWith(comment => submitApprovalPhase(sheet, { action: 'sendBack', comment })),
