@@ -36,6 +36,12 @@ const labels: Record<FinalAction, string> = {
   submit: 'Submit',
 }
 
+/** Who has decided on each goal isn't done yet. */
+const lastSteps: Partial<Record<FinalAction, string>> = {
+  resetworkflow: 'Send the sheet back to finish.',
+  submit: 'All goals are approved. Submit them to finish.',
+}
+
 const sentBack = 'Goals sent back to the employee.'
 
 const ask = (container: Container, question: string, button: string, message?: string) =>
@@ -149,8 +155,10 @@ export abstract class SheetPage extends HandedPage<Container> {
   private actions(container: Container, sheet: PmsSheet) {
     const action = finalAction(container, sheet)
     if (!action) return nothing
+    const lastStep = lastSteps[action]
     return html`<section class="app-actions">
       ${isDeciding(container) ? this.decideAll(container, sheet) : nothing}
+      ${lastStep ? html`<p class="small text-center mb-2" role="status">${t(lastStep)}</p>` : nothing}
       <button class="btn btn-primary w-100" @click=${() => this.performFinalAction(action, container, sheet)}>
         ${t(labels[action])}
       </button>
