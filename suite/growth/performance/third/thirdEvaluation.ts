@@ -74,11 +74,14 @@ function sentSheet({ company, person }: Asking, sheet: Sheet) {
     IsGoalScoreVisible: true,
     IsDetailsScoringTableVisible: null,
     DetailScoreViewModel: {
-      DetailScoreList: seen.map(one => ({
-        ActorName: actorOf(sheet, one),
-        GoalScore_Wtg: scoresOf(sheet, one).goalShare,
-        CompetencyScore_Wtg: scoresOf(sheet, one).competencyShare,
-      })),
+      DetailScoreList: seen.map(one => {
+        const { goals, goalShare, competency, competencyShare } = scoresOf(sheet, one)
+        return {
+          ActorName: actorOf(sheet, one),
+          GoalScore_Wtg: goals === null ? null : goalShare,
+          CompetencyScore_Wtg: competency === null ? null : competencyShare,
+        }
+      }),
     },
   }
 }

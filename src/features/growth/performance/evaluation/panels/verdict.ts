@@ -11,7 +11,16 @@ import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import type { PanelEvaluation, submitGoalsEvaluation } from './evaluation.server'
-import { capped, levels, scoreRating, scorerName, scorerOf, scoresOf, seesManagersPart } from './scores'
+import {
+  capped,
+  levels,
+  mostScore,
+  scoreRating,
+  scorerName,
+  scorerOf,
+  scoresOf,
+  seesManagersPart,
+} from './scores'
 
 /** The final score's field is put right once the reviewer has stopped typing for this long, in ms. */
 const typingPause = 2000
@@ -114,7 +123,7 @@ export class PanelVerdict {
       )
     })
     return html`<div class="row">
-      <div class="col">${field({ label: t('Final score'), inputMode: 'decimal', typing: numeric({ whole: 3, decimals: 15 }), ...bound, value: bound.value ?? score })}</div>
+      <div class="col">${field({ label: t('Final score'), inputMode: 'decimal', typing: numeric({ whole: 3, decimals: 15 }), note: t('From 0 to {most}', { most: mostScore }), ...bound, value: bound.value ?? score })}</div>
       <div class="col">
         <p class="box h-100" role="status"><span><small>${t('Final rating')}</small><b>${scoreRating(score)}</b></span></p>
       </div>

@@ -10,7 +10,8 @@ import { getBreadCrumbAppraisal } from '../sheet.server'
 import { competenciesOf, getCompetencyDetails } from './competencies/competencies.server'
 import { callServiceEvalConfig, type EvaluationConfig, getScoreAfterRating } from './evaluation.server'
 import { EvaluationFrame, type Setup } from './frame'
-import { scoreTable } from './scores'
+import { scaleOf } from './ratingScale'
+import { outOf, scoreTable } from './scores'
 
 export type ConfiguredSheet = Setup & EvaluationConfig & { userId: Id }
 
@@ -53,7 +54,7 @@ export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {
     if (!this.showsScores(setup)) return nothing
     const ofLevel = this.scores.value?.filter(({ levelId }) => levelId === LevelId)
     const own = ofLevel?.find(({ evaluatorId }) => !evaluatorId || isSameId(evaluatorId, setup.userId))
-    return scoreLine({ ...this.scores, value: own?.goalScore?.toString() })
+    return scoreLine({ ...this.scores, value: String(outOf(own?.goalScore, scaleOf(setup.ratingMaster))) })
   }
 
   protected scoringTab(_: OpenSheet, setup: ConfiguredSheet) {

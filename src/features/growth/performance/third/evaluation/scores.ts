@@ -3,7 +3,7 @@ import { type Column, table } from '#ui/table'
 import type { EvaluationConfig, EvaluationScore } from './evaluation.server'
 import { scaleOf } from './ratingScale'
 
-const outOf = (score: number | undefined, scale: number | undefined) =>
+export const outOf = (score: number | undefined, scale: number | undefined) =>
   score === undefined ? '–' : scale ? `${score} / ${scale}` : score
 
 /** The scores by level, lowest first. */

@@ -46,7 +46,7 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await expect
     .element(card('Sample more batches').getByRole('table'))
     .toHaveTextContent(/Anita Joseph\s*44\s*110 - Exceeds/)
-  await sees('Goal Score: 33')
+  await sees('Goal Score: 33 / 120')
 
   await type(actualOf('Keep buyers satisfied'), '0')
   await save('Keep buyers satisfied')

@@ -45,16 +45,17 @@ export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSh
     const card = (values: Record<string, unknown>) =>
       html`<section class="card card-body">${facts(values, { missing: '–', isInPairs: true })}</section>`
     return html`
-      <div class="stack">
-        ${this.scores.show(({ CompetencyScore, OverallScore, RatedCount, TotalCount }) =>
+      ${section(
+        { title: t('By your ratings') },
+        this.scores.show(({ CompetencyScore, OverallScore, RatedCount, TotalCount }) =>
           card({
             'Overall score': OverallScore,
             'Competency score': CompetencyScore,
             'Competencies rated': !!TotalCount && RatedCount !== undefined && `${RatedCount} / ${TotalCount}`,
           }),
-        )}
-        ${this.rewards.show(({ RewardCount }) => card({ 'Your rewards': RewardCount }))}
-      </div>
+        ),
+      )}
+      <div class="mt-2">${this.rewards.show(({ RewardCount }) => card({ 'Your rewards': RewardCount }))}</div>
       ${data ? detailScores(data) : nothing} ${legendSection(t('Rating legend'), this.ratingLegend)}
       ${legendSection(t('Overall rating legend'), this.overallLegend)}`
   }

@@ -133,6 +133,9 @@ test('a completed sheet is read with its bands, and nothing of the sheet before 
   await tab('Scoring').click()
   await sees('Far below target')
   await sees('Your rewards')
+  await expect
+    .element(page.getByRole('table', { name: 'Scores' }))
+    .toHaveTextContent(/Self\s*2.96\s*0.76\s*3.72\s*Manager\s*–\s*–\s*–/)
   backButtonHandler()
   await answer('Discard')
   await page.getByLabelText('Performance cycle').selectOptions('Last year')
