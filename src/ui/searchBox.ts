@@ -7,8 +7,8 @@ interface SearchBox {
   label: string
   text: string
   onInput: (text: string) => void
-  /** The user has finished typing, or emptied the box. */
-  onSearch?: (text: string) => void
+  /** The user has finished typing, or emptied the box. A text that gives `false` is typed on. */
+  onSearch?: (text: string) => unknown
 }
 
 /** A field that searches the list below it, with a button that empties it. */
@@ -20,8 +20,7 @@ export function searchBox({ label, text, onInput, onSearch }: SearchBox): Templa
   }
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
-    endSearch((event.target as HTMLFormElement).querySelector('input')!)
-    onSearch?.(text)
+    if (onSearch?.(text) !== false) endSearch((event.target as HTMLFormElement).querySelector('input')!)
   }
   const clear = () => {
     onInput('')

@@ -1,5 +1,7 @@
 import type { TemplateResult } from 'lit'
 import { after } from '#base/scope'
+import { t } from '#base/translate'
+import { toastAlert } from '#frame/toast'
 import type { AnyView } from '#frame/view'
 import { searchBox } from './searchBox'
 import type { Typing } from './typing'
@@ -51,12 +53,23 @@ export class TypedSearch {
   #search = () => {
     this.#stop?.()
     const text = this.#typed.trim()
-    if (text === this.text || (text && text.length < (this.#options.leastLength ?? 1))) return
+    if (text === this.text || this.#isShort) return
     this.text = text
     this.#onSearch()
   }
 
+  get #isShort() {
+    const { length } = this.#typed.trim()
+    return !!length && length < (this.#options.leastLength ?? 1)
+  }
+
+  #finish = () => {
+    if (!this.#isShort) return this.#search()
+    toastAlert(t('Type at least {count} characters', { count: this.#options.leastLength! }))
+    return false
+  }
+
   show(label: string): TemplateResult {
-    return searchBox({ label, text: this.#typed, onInput: this.#type, onSearch: this.#search })
+    return searchBox({ label, text: this.#typed, onInput: this.#type, onSearch: this.#finish })
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { unsentEntries } from '#frame/unsent'
@@ -338,8 +338,10 @@ test('the dashboard follows the roles, pages and searches earlier awards, and ke
   await tab('Previous').click()
   await scrollTo(button(/^Volunteer of the year/))
   const search = page.getByLabelText('Search awards')
-  await search.fill('me')
-  await search.fill('mentor')
+  await search.click()
+  await userEvent.keyboard('me{Enter}')
+  await sees('Type at least 3 characters')
+  await userEvent.keyboard('ntor')
   await expect.element(button(/^Volunteer of the year/)).not.toBeInTheDocument()
   await openAward('Mentor of the year')
   await sees('The winners are published.')
