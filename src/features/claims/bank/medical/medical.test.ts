@@ -427,6 +427,19 @@ test('a list that fails late moves no field, and what was typed is not lost unas
   await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Rao')
 })
 
+test('a list that the server refuses for a reason is asked for again before the claim goes on', async () => {
+  const revised = { refuse: 'Your family is being revised.' }
+  await start('Dental treatment', { prepare: suite => suite.trouble('getMedicalFamilyDetails', revised) })
+  await sees(revised.refuse)
+  await fill(doctorAndDays)
+  await button('Next').click()
+  await told('Please select who took the treatment.')
+  await button('Retry').click()
+  await fill({ 'Treatment Taken By': 'Priya Nair' })
+  await button('Next').click()
+  await expect.element(button('Add Voucher')).toBeVisible()
+})
+
 test('the fields of a sub-type are there as soon as it is chosen', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
   const answer = suite.hold('claim_other_fieldConfigAmbra')

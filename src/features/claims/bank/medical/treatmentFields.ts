@@ -50,7 +50,7 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
   // A list that fails late is told in its own place, so that no other field moves.
   return html`
     ${
-      lists.patients.error || lists.patients.reason
+      lists.patients.error
         ? failedLine(lists.patients, t('Your family did not load'))
         : choice(
             'FamilyID',
@@ -70,7 +70,7 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
     }
     ${isSpouse(patient) ? spouseAmount() : nothing}
     ${
-      lists.master.error || lists.master.reason
+      lists.master.error
         ? failedLine(lists.master, t('The illnesses did not load'))
         : choice(
             'NatureOfIllness',
