@@ -142,6 +142,9 @@ test('several people get a rate card that none has, and then a pattern that may 
   await page.getByRole('radio', { name: 'Pattern' }).click()
   await page.getByRole('combobox', { name: 'Pattern' }).selectOptions('Three shifts')
   await button('Apply').click()
+  await told('Notice', 'Please select a rate card.')
+  await dialog.getByLabelText('New rate card').selectOptions('Skilled rate')
+  await button('Apply').click()
   await told('Notice', 'Selected rate card already assigned for selected user.')
   expect(suite.asked('changeRateCard')).toEqual([])
 
@@ -172,7 +175,8 @@ test('one person is not offered her own card, and a changed card is never sent a
   await button('Rate Card').click()
   await expect
     .element(dialog.getByLabelText('New rate card'))
-    .toHaveTextContent(/^Standard rate\s*Night rate$/)
+    .toHaveTextContent(/^Select\s*Standard rate\s*Night rate$/)
+  await dialog.getByLabelText('New rate card').selectOptions('Standard rate')
   await button('First shift').click()
   suite.trouble('applyRosterShift', { status: 500 })
   await button('Apply').click()
@@ -183,7 +187,8 @@ test('one person is not offered her own card, and a changed card is never sent a
   await button('Rate Card').click()
   await expect
     .element(dialog.getByLabelText('New rate card'))
-    .toHaveTextContent(/^Skilled rate\s*Night rate$/)
+    .toHaveTextContent(/^Select\s*Skilled rate\s*Night rate$/)
+  await dialog.getByLabelText('New rate card').selectOptions('Night rate')
   await button('First shift').click()
   await button('Apply').click()
   await told('Success', 'Rate Card applied successfully and Shift assign successfully to 1 employees.')

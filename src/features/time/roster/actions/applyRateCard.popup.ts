@@ -41,10 +41,9 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
   }
 
   private get card() {
-    return (
-      this.offered.find(({ payGroupID }) => isSameId(payGroupID, this.chosen.values.payGroupID)) ??
-      this.offered.at(0)
-    )
+    const { offered } = this
+    if (offered.length === 1) return offered[0]
+    return offered.find(({ payGroupID }) => isSameId(payGroupID, this.chosen.values.payGroupID))
   }
 
   private async refuse(message: string) {
@@ -54,7 +53,10 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
 
   protected override async send() {
     const { card, step, target, mode } = this
-    if (!card) return this.refuse('There is no other rate card to choose.')
+    if (!card)
+      return this.refuse(
+        this.offered.length ? 'Please select a rate card.' : 'There is no other rate card to choose.',
+      )
     const isHeld = this.options.cards.employeePayGroup.some(({ payGroupID }) =>
       isSameId(payGroupID, card.payGroupID),
     )
@@ -78,6 +80,8 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
         label: t('New rate card'),
         ...this.chosen.bind('payGroupID'),
         value: this.card?.payGroupID,
+        isRequired: true,
+        empty: this.card ? undefined : t('Select'),
         choices: this.offered.map(card => ({ value: card.payGroupID, label: card.payGroupDescription })),
       })}
       ${radios({
