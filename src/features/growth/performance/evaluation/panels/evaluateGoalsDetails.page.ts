@@ -83,7 +83,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
     this,
     { achievement: '', stretch: '' },
     ({ achievement }) => ({
-      achievement: !/\d/.test(achievement) && 'Enter the achievement, from 0 to 120.',
+      achievement: !/\d/.test(achievement) && 'Enter a percentage from 0 to 120.',
     }),
     { keepAs: () => achievementName(this.given?.container, this.given?.goal.Id) },
   )
@@ -147,8 +147,8 @@ export default class EvaluateGoal extends HandedPage<Commented> {
       { title: t('Evaluation') },
       html`<div class="card card-body form">
         ${goal.lstEvaluationDetails.length ? facts(givenScores(goal, this.handed.isStretch, this.handed.container)) : nothing}
-        ${mayEvaluate ? share(t('Share of the target reached (%)'), 'achievement', goal.GoalWeightage) : nothing}
-        ${mayEvaluate && goal.StretchWeightage ? share(t('Share of the stretch target (%)'), 'stretch', goal.StretchWeightage) : nothing}
+        ${mayEvaluate ? share(t('% of the target reached'), 'achievement', goal.GoalWeightage) : nothing}
+        ${mayEvaluate && goal.StretchWeightage ? share(t('% of the stretch target'), 'stretch', goal.StretchWeightage) : nothing}
       </div>`,
     )
   }

@@ -40,8 +40,8 @@ function withApprovedSheet() {
 
 async function evaluate(name: string, achievement?: string, stretch?: string) {
   await open(name)
-  if (achievement) await page.getByLabelText('Share of the target reached (%)').fill(achievement)
-  if (stretch) await page.getByLabelText('Share of the stretch target (%)').fill(stretch)
+  if (achievement) await page.getByLabelText('% of the target reached').fill(achievement)
+  if (stretch) await page.getByLabelText('% of the stretch target').fill(stretch)
   await tap('Evaluate')
   await answer('Ok')
   await expect.element(card(name)).toHaveTextContent('Evaluated')
@@ -90,7 +90,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   // Preset with its one task's 40 %.
   await evaluate('Raise plant output')
   await open('Fewer stops')
-  await page.getByLabelText('Share of the target reached (%)').fill('2.5')
+  await page.getByLabelText('% of the target reached').fill('2.5')
   await sees('100 is the whole target: 2.5 earns 1.75 of 70.')
   await back()
   await answer('Discard')
@@ -132,7 +132,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await evaluation('M1001', 'Priya Nair', suite)
   await sees('1. Look at the stops again')
   await open('Fewer stops')
-  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('90')
+  await expect.element(page.getByLabelText('% of the target reached')).toHaveValue('90')
   backButtonHandler()
   await evaluate('Fewer stops', '100')
   await toLastStep()
@@ -221,7 +221,7 @@ test('the employee reads what the manager gave only where the sheet allows it', 
   await expect.element(card('Raise plant output')).toHaveTextContent(/Self score\s*27/)
   await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
   await open('Raise plant output')
-  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('90')
+  await expect.element(page.getByLabelText('% of the target reached')).toHaveValue('90')
   await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
 })
 
@@ -274,13 +274,13 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
 
   await evaluation('E1001', 'Priya Nair', withApprovedSheet())
   await open('Raise plant output')
-  await page.getByLabelText('Share of the target reached (%)').fill('60')
+  await page.getByLabelText('% of the target reached').fill('60')
   await page.getByLabelText('Your comment').fill('The second line helped')
   await page.getByText('Measure loom cycle times').click()
   await expect.element(button('Edit task')).toBeVisible()
   backButtonHandler()
   await expect.element(page.getByLabelText('Your comment')).toHaveValue('The second line helped')
-  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('60')
+  await expect.element(page.getByLabelText('% of the target reached')).toHaveValue('60')
 })
 
 test('what the board asks for holds up nothing on the panels', async () => {
@@ -336,7 +336,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   await expect.element(card('Fewer stops')).toHaveTextContent('Comments 2')
 
   await open('Patent')
-  await page.getByLabelText('Share of the target reached (%)').fill('20')
+  await page.getByLabelText('% of the target reached').fill('20')
   await page.getByLabelText('Your comment').fill('Filed')
   suite.trouble('pmsEvaluateGoal', { reply: [{ Code: 1, Message: '' }] })
   await tap('Evaluate')
@@ -350,7 +350,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   await answer('Ok')
   await back()
   await answer('Keep')
-  await expect.element(page.getByLabelText('Share of the target reached (%)')).toHaveValue('20')
+  await expect.element(page.getByLabelText('% of the target reached')).toHaveValue('20')
 })
 
 test.each([
@@ -369,7 +369,7 @@ test.each([
     ...comments,
   ])
   await open('Raise plant output')
-  await page.getByLabelText('Share of the target reached (%)').fill('90')
+  await page.getByLabelText('% of the target reached').fill('90')
   await page.getByLabelText('Your comment').fill('Well done')
   suite.trouble('pmsV3AddComment', trouble)
   await tap('Evaluate')
