@@ -36,16 +36,16 @@ export function competencyGap(groups: CompetencyGroup[], level: number, settings
   )
 }
 
-export function commentGap(goals: MatrixGoal[], evaluator: Evaluator) {
-  const isCommented = ({ comments }: ManagerGoal) =>
-    comments.some(
-      ({ CreatedById, LevelId, Type }) =>
-        isSameId(CreatedById, evaluator.userId) &&
-        LevelId === evaluator.level &&
-        Type === containerTypes.evaluation,
-    )
-  return naming(
-    'Please comment on each of your parts of this goal first:',
-    goals.find(goal => !partsOf(goal, evaluator).every(isCommented))?.goalName,
+export const isCommented = ({ comments }: ManagerGoal, evaluator: Evaluator) =>
+  comments.some(
+    ({ CreatedById, LevelId, Type }) =>
+      isSameId(CreatedById, evaluator.userId) &&
+      LevelId === evaluator.level &&
+      Type === containerTypes.evaluation,
   )
-}
+
+export const commentGap = (goals: MatrixGoal[], evaluator: Evaluator) =>
+  naming(
+    'Please comment on each of your parts of this goal first:',
+    goals.find(goal => !partsOf(goal, evaluator).every(part => isCommented(part, evaluator)))?.goalName,
+  )

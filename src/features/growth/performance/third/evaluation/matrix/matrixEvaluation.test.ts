@@ -112,6 +112,8 @@ test('each manager rates and comments their own part alone, and the sheet ends w
   await alerted('Keep the ovens running')
   await goalLink('Keep the ovens running').click()
   await enter(0, '96', '70')
+  await expect.element(parts.nth(0)).toHaveTextContent('This goal still needs your comment.')
+  await expect.element(parts.nth(1)).not.toHaveTextContent('This goal still needs your comment.')
   await expect.element(parts.nth(1)).toHaveTextContent(/Vikram Shetty\s*97%\s*105 - Exceeds/)
   await expect.element(parts.nth(1).getByRole('textbox')).not.toBeInTheDocument()
   await parts
@@ -122,6 +124,7 @@ test('each manager rates and comments their own part alone, and the sheet ends w
   await expect.element(page.getByLabelText(/Your comment/)).not.toBeInTheDocument()
   await answer('Close')
   await comment(0)
+  await expect.element(parts.nth(0)).not.toHaveTextContent('This goal still needs your comment.')
   await save('Keep the ovens running')
   await rateCompetencies()
   await submit()

@@ -17,6 +17,7 @@ import { type ChosenGoal, chosenGoal } from '../chosenGoal'
 import { loadConfigured } from '../configuredFrame'
 import { actualInput, marksTable, ratingInput } from '../markInputs'
 import { asksOf, type EvaluationMark, markFaults, startingFrom } from '../ratingScale'
+import { isCommented } from './finalChecks'
 import { saveMatrixGoalEvaluation } from './matrixEvaluation.server'
 import { partComments } from './partComments'
 import { marksOf, ownPartsFirst, partMark, partsOf, unitOfPart } from './parts'
@@ -113,6 +114,8 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
   private partCard(part: ManagerGoal, loaded: Loaded) {
     const { employeeId, employeeName } = part.manager
     const unit = unitOfPart(part)
+    const isOpen = loaded.open.includes(part)
+    const lacksComment = isOpen && !isCommented(part, loaded.evaluator)
     return html`<article class="card card-body form" aria-label=${employeeName}>
       <div class="item p-0">
         ${avatar(employeeName, faceOfNumber(employeeId))}<span><b>${employeeName}</b></span>
@@ -120,7 +123,8 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       </div>
       ${facts({ Weightage: weightText(part.weightage), Target: measureText(unit, part.target) })}
       ${marksTable(marksOf(part), unit, loaded.config.ratingMaster)}
-      ${loaded.open.includes(part) ? this.inputs(part, loaded) : nothing}
+      ${isOpen ? this.inputs(part, loaded) : nothing}
+      ${lacksComment ? html`<small>${t('This goal still needs your comment.')}</small>` : nothing}
     </article>`
   }
 
