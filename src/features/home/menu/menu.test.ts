@@ -168,6 +168,25 @@ test('offers what the company, the role and the edition allow', async () => {
   expect(isOffered(entryOf('showAttendanceManagement'))).toBe(false)
 })
 
+test('pins that the server refused to tell are not lost with the next one', async () => {
+  const pin = (screenCode: string, sortingOrder: number) => ({ screenCode, sortingOrder })
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare(suite) {
+      sortingsOf(suite.company('DEMO')).set('E1001', { source: 'mobile', menuUdt: [pin('showLeave', 0)] })
+      suite.trouble('getMenuSorting', { refuse: 'The menus are being updated.' })
+    },
+  })
+  await untilCalm(suite)
+  await openMenu()
+  await menu.getByRole('button', { name: 'Change' }).click()
+  await menu.getByRole('button', { name: 'Holiday List' }).click()
+  await expect
+    .poll(() => suite.asked('updateMenuSorting').at(-1)?.body.menuUdt)
+    .toEqual([pin('showLeave', 0), pin('showHolidayList', 1)])
+})
+
 test('an entry that a failed read left out is there after the next visit home', async () => {
   const { suite } = await openApp({
     as: 'M1001',

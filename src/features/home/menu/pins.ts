@@ -3,7 +3,8 @@ import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
-import { isAborted } from '#server/errors'
+import { isAborted, refused } from '#server/errors'
+import { withReason } from '#server/reason'
 import type { MenuEntry } from './entries'
 import { getMenuSorting, updateMenuSorting } from './menu.server'
 
@@ -33,7 +34,9 @@ export const pinned = (entries: MenuEntry[]) =>
 
 /** Gets the pins of earlier logins. Until they are there no change is sent, or it would wipe them. */
 export const loadPins = onceALogin(async () => {
-  const { menuUdt } = await getMenuSorting()
+  const { answer, reason } = withReason(getMenuSorting)
+  const { menuUdt } = await answer
+  if (reason()) throw refused(reason())
   sessionVars.menuSorting = menuUdt
     .filter(({ screenCode }) => screenCode)
     .sort((one, other) => one.sortingOrder - other.sortingOrder)

@@ -46,8 +46,8 @@ export const proofAttachment = (host: AnyView) =>
 export const addressAttachment = (host: AnyView) =>
   new Attachments(host, upload, {
     ...common,
-    label: t('Address proof of the rented home'),
-    hint: t('Up to 1 MB'),
+    label: t('Address proof'),
+    hint: t('Rented home, up to 1 MB'),
     takes: { endings: [...photosAndDocuments, 'eml', 'msg'], most: roughly(1) },
     photo: { width: 680, height: 840, quality: 100, keepsCopy: true },
     hasAlbum: true,

@@ -97,7 +97,7 @@ export default class ProofForm extends View<Options> {
       ${
         shape.kind === 'rent'
           ? html`${landlordInputs(name => form.bind(name))}
-            ${named(t('Address proof of the rented home'), this.address, { isRequired: true, ...form.mark('addressProof') })}`
+            ${named(t('Address proof'), this.address, { isRequired: true, ...form.mark('addressProof') })}`
           : nothing
       }
       ${named(t('Proof document'), this.proof, { isRequired: !form.values.IsFlagged, ...form.mark('proof') })}

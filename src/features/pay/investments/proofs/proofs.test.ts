@@ -136,7 +136,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
     const { suite } = await openSection(section, 'E1004')
     await addProof(type)
     for (const [label, value] of Object.entries(typed)) await enter(label, value)
-    if (section === 'House rent') await attach('Address proof of the rented home')
+    if (section === 'House rent') await attach('Address proof')
     await attach()
     await expect.element(group('Proof document')).toHaveTextContent('_demo_e1004_m_.pdf')
     await press('Save proof')
@@ -267,13 +267,13 @@ test('the address proof is checked, and a phone asks for its permission first', 
     [new File(['x'], 'lease.txt'), 'Please choose a file of up to 1 MB of these types: JPG'],
     [new File([new Uint8Array(1_100_000)], 'lease.pdf'), 'This file is too large'],
   ] as const) {
-    await attach('Address proof of the rented home', file)
+    await attach('Address proof', file)
     await sees(refusal)
     await button('Ok').click()
   }
   fakeDevice.become('android')
   Object.assign(fakeDevice, { maySaveFiles: false, version: '12' })
-  await button('Take a photo', group('Address proof of the rented home')).click()
+  await button('Take a photo', group('Address proof')).click()
   await sees('Please provide permission to access device storage and camera.')
   expect(fakeDevice.photoChoice).toBeUndefined()
 })
