@@ -24,7 +24,9 @@ export const optionIdOf = ({ InvestmentTypeId }: InvestmentType) => `option_${In
 
 /** An amount that was typed lacks the choice that goes with it. */
 export const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: InvestmentType) =>
-  !!OptionsList.length && !OptionNo && !!amount(openDraft().amounts?.[InvestmentTypeId])?.gt(0)
+  !!OptionsList.length &&
+  !OptionsList.some(option => option.OptionNo === OptionNo) &&
+  !!amount(openDraft().amounts?.[InvestmentTypeId])?.gt(0)
 
 function inputs(type: InvestmentType, isChecked: boolean) {
   const { InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList } = type
