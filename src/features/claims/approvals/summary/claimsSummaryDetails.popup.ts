@@ -4,7 +4,7 @@ import { trackInitialized } from '#device/analytics'
 import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { outdated } from '#features/approvals/decide'
 import { required } from '#features/approvals/requestPopup'
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { asRead } from '#ui/asRead'
 import { fold } from '#ui/fold'
@@ -84,11 +84,14 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
 
   protected body({ cards, BaseCurrencyCode: code = '' }: Summary) {
     const currency = currencyNamed(code)
+    const isRefused = !['Pending', 'Approved'].includes(this.record.approvalStatusString ?? '')
     const claimed = sum(cards.map(({ line }) => line.ClaimedAmount))
     const lines = cards.map((card, index) => voucherBlock(index + 1, card.show(code, this.readMode)))
     return html`
-      ${labelledAmount(`${`${t('Total Claim Amount')} ${code}`.trim()}:`, claimed, currency)}
-      <div role="status">${labelledAmount(`${t('Approved Amount')}:`, approvedTotal(cards), currency)}</div>
+      <div class="d-grid gap-2" role="status">
+        ${labelledAmount(`${`${t('Total Claim Amount')} ${code}`.trim()}:`, claimed, currency)}
+        ${isRefused ? nothing : labelledAmount(`${t('Approved Amount')}:`, approvedTotal(cards), currency)}
+      </div>
       ${fold(t('Claim Details'), html`<div class="stack">${lines}</div>`)}
       ${approvalHierarchy(this.approvers.value, t('Approver Details'))}
       ${failedLine(this.approvers, t('The approvers did not load'))}`

@@ -273,6 +273,7 @@ test('a claim is rejected without a remark, and then only read from the rejected
   await showRejected()
   await openCard(card)
   await expect.element(voucher(1)).toHaveTextContent('₹2,450')
+  await expect.element(popup()).not.toHaveTextContent('Approved Amount')
   expect(popup().getByRole('textbox').elements()).toEqual([])
   await expect.element(button('Approve')).not.toBeInTheDocument()
 })
