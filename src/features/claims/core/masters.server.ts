@@ -1,5 +1,6 @@
 import { refused } from '#server/errors'
 import { count, first, inside, map, named, record, rowsWith, text, yes } from '#server/read'
+import { withReason } from '#server/reason'
 import { coreService, orNone } from '#server/servers'
 import type { Choice } from '#ui/choices'
 import { amount } from '#ui/money'
@@ -21,11 +22,20 @@ const choicesAtAnyCode = (master: SingleMaster) => (reply: unknown) => {
   return choices
 }
 
+/** A list is missing, and not empty, where the server says why. */
+function unlessRefused(choices: Choice[], reason: string) {
+  if (!choices.length && reason) throw refused(reason)
+  return choices
+}
+
 async function getMaster(master: SingleMaster, question: ClaimListQuestion) {
   const body = (await master.body?.(question)) ?? {}
-  return master.holdsAtAnyCode
-    ? coreService.post(master.key, body, choicesAtAnyCode(master), { quiet: true, anyCode: true })
-    : coreService.post(master.key, body, choicesIn(master), master.asked ?? orNone)
+  const { answer, reason } = withReason(() =>
+    master.holdsAtAnyCode
+      ? coreService.post(master.key, body, choicesAtAnyCode(master), { quiet: true, anyCode: true })
+      : coreService.post(master.key, body, choicesIn(master), master.asked ?? orNone),
+  )
+  return unlessRefused(await answer, reason())
 }
 
 /** The rows of all lists that were asked for; each names its list's flag. */
@@ -48,7 +58,15 @@ export function getLists(keys: string[], question: ClaimListQuestion, source: Ma
     !!claimMasters[key]?.single &&
     (!claimMasters[key].flags || (source !== 'combined' && source.includes(key)))
   const singles = new Map<SingleMaster, Promise<Choice[]>>()
-  let combined: ReturnType<typeof fillAllDropDowns> | undefined
+  let combined: ReturnType<typeof askForAll> | undefined
+
+  const askForAll = () =>
+    withReason(() =>
+      fillAllDropDowns(
+        question,
+        keys.filter(key => !isSingle(key)),
+      ),
+    )
 
   function getSingle(single: SingleMaster) {
     if (!singles.has(single)) singles.set(single, getMaster(single, question))
@@ -58,13 +76,10 @@ export function getLists(keys: string[], question: ClaimListQuestion, source: Ma
   async function getList(key: string): Promise<Choice[]> {
     const { single, flags, rows = flags?.[0] } = claimMasters[key]!
     if (single && isSingle(key)) return getSingle(single)
-    combined ??= fillAllDropDowns(
-      question,
-      keys.filter(other => !isSingle(other)),
-    )
-    const choices = (await combined).Table1.filter(({ Master }) => Master === rows)
+    combined ??= askForAll()
+    const choices = (await combined.answer).Table1.filter(({ Master }) => Master === rows)
     // Not every server sends each list with the others.
-    return single && !choices.length ? getSingle(single) : choices
+    return single && !choices.length ? getSingle(single) : unlessRefused(choices, combined.reason())
   }
 
   return Object.fromEntries(keys.filter(key => claimMasters[key]).map(key => [key, getList(key)]))

@@ -17,6 +17,7 @@ export class FieldChoices {
   choices: ClaimLists = {}
   /** The fields whose lists did not come. */
   #missing: string[] = []
+  #failure?: unknown
   readonly #host: AnyView
   readonly #claim: ClaimInHand
   readonly #variant: DraftVariant
@@ -43,7 +44,7 @@ export class FieldChoices {
 
   /** A list is missing that `load` may bring. */
   get error() {
-    return this.#missing.length > 0
+    return this.#missing.length ? this.#failure : undefined
   }
 
   /** What is missing is told in the place of its first field, so that no other one moves. */
@@ -99,7 +100,10 @@ export class FieldChoices {
     try {
       this.set(await lists)
     } catch (error) {
-      if (!isAborted(error)) this.#missing.push(...keys)
+      if (!isAborted(error)) {
+        this.#missing.push(...keys)
+        this.#failure = error
+      }
       this.#host.requestUpdate()
     }
   }

@@ -338,11 +338,12 @@ test.each([
   const { suite } = await start('Hotel', {
     company,
     prepare(suite) {
-      suite.trouble('claimStateList', { status: 500 })
+      suite.trouble('claimStateList', { refuse: 'The states are being revised.' })
+      suite.trouble('claimApproverList', { refuse: 'The approvers are being revised.' })
       suite.alter('attributeCombination', () => ({ attributeBaseId: 4 }))
     },
   })
-  await sees('Deepa Menon')
+  await sees('The approvers are being revised.')
   await fill({
     'Claim date': '2026-12-05',
     'Bill number': 'H1',
@@ -354,7 +355,10 @@ test.each([
   await fill({ 'Bill amount (before GST)': '4000' })
   await button('Add').click()
   await told('State of vendor is mandatory.')
+  await sees('The states are being revised.')
+  await button('Retry').first().click()
   await button('Retry').click()
+  await sees('Deepa Menon')
   await add({ 'State of vendor': 'Gujarat' })
   await sees('Total Claim Amt ₹4,720')
   expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '2', CombinationID: 17 })

@@ -234,6 +234,6 @@ export default class VoucherFields extends View<Options> {
       <form class="form claim-fields" id="voucherEntry" novalidate @submit=${submitting(this.draftApplyClaim)}>
         ${this.fields.show(() => this.showFields(this.draft!))}
       </form>
-      ${this.draft ? approverCard(this.approvers.value, this.options.variant) : nothing}`
+      ${this.draft ? approverCard(this.approvers, this.options.variant) : nothing}`
   }
 }

@@ -173,7 +173,7 @@ export default class VoucherList extends View<Options> {
           }
         </div>
         ${vouchers.length ? vouchers.map((voucher, index) => this.card(voucher, index)) : emptyState({ title: t('No vouchers') })}
-        ${isChangeable ? this.declaration() : nothing} ${approverCard(this.approvers.value, this.variant)}
+        ${isChangeable ? this.declaration() : nothing} ${approverCard(this.approvers, this.variant)}
       </main>
       <section class="app-actions d-flex flex-wrap gap-2">
         <button class="btn btn-light px-3 flex-fill" @click=${() => onBack()}>${t('Back')}</button>

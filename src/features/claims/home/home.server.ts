@@ -109,5 +109,5 @@ export const fetchAdvanceClaimsDetails = ({ claimTypeID, ClaimId }: PastClaim) =
     'get_adv_claims_details',
     { CategoryID: '0', ...loginFields(), ClaimTypeID: claimTypeID, ClaimId },
     inside('Table1', first(advance)),
-    orNone,
+    { quiet: true, zeroIsNone: false },
   )
