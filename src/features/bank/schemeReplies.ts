@@ -7,6 +7,9 @@ import { fetchFailed } from './pensioner/pensionerService'
 export const listIn = <List extends unknown[]>({ value, reason }: { value?: List; reason: string }) =>
   reason && !value?.length ? undefined : value
 
+/** Only a list that has come without an entry leaves nothing to choose. */
+export const mayOffer = (list: { value?: unknown[]; reason: string }) => listIn(list)?.length !== 0
+
 /** 0 is none. */
 export const recordId = map(id, found => (/^0?$/.test(`${found}`) ? undefined : found))
 

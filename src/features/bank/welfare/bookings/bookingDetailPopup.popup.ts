@@ -1,4 +1,5 @@
 import { today } from '#base/days'
+import { listIn } from '#features/bank/schemeReplies'
 import { saveServerFile } from '#features/bank/serverFile'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
@@ -19,7 +20,7 @@ export default class BookingDetail extends BookingPopup {
   }
 
   private cancelBooking = async () => {
-    const rules = this.charges.value ?? (await getCancellationCharges({}))
+    const rules = listIn(this.charges) ?? (await getCancellationCharges({}))
     const charge = chargeText(rules, this.booking.value?.checkinDate, today())
     await this.askToCancel({ remarks: '', isApprover: false }, charge)
   }

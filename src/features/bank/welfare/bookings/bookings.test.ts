@@ -173,8 +173,9 @@ test('pages and filters the bookings, saves one, and cancels at each one’s own
   await told('The booking is cancelled.')
   await expect.element(page.getByLabelText('House type')).toHaveDisplayValue(/All/)
 
-  suite.trouble('getCancellationCharges', { status: 500 })
+  suite.trouble('getCancellationCharges', { refuse: 'The charges are being revised.' })
   await openBooking(517)
+  await sees('The charges are being revised.')
   await button('Cancel booking').click()
   await expect.element(question).toHaveTextContent('50% of the rent. Days before check-in: 5')
 })

@@ -1,5 +1,5 @@
 import { today } from '#base/days'
-import { listIn } from '#features/bank/schemeReplies'
+import { mayOffer } from '#features/bank/schemeReplies'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
@@ -94,7 +94,7 @@ export default class SearchStay extends View<Options> {
 
   /** Nothing is chosen, though the list has entries or may have some. */
   private isOpen(name: ListName) {
-    return !this.chosen(name) && listIn(this.lists[name])?.length !== 0
+    return !this.chosen(name) && mayOffer(this.lists[name])
   }
 
   private get stay() {
