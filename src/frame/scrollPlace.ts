@@ -41,6 +41,9 @@ export const keptHere = (part: Element) => (layer('bodyHeightRegion').contains(p
 /** The user is being led back to where they left the page. */
 export const isReturning = () => !!returning
 
+/** The page that was left last will begin at its top: what the user has just added stands there. */
+export const forgetLastPlace = () => places.delete([...places.keys()].at(-1)!)
+
 const partsOfLists = () =>
   [...layer('bodyHeightRegion').querySelectorAll('.long-list')].map(
     list => [...list.children] as HTMLElement[],

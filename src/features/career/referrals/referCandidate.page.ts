@@ -1,6 +1,7 @@
 import { today } from '#base/days'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
 import { returnTo } from '#frame/pages'
+import { forgetLastPlace } from '#frame/scrollPlace'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
@@ -37,7 +38,9 @@ export default class ReferCandidate extends View {
     const referrer = { name: getEmployeeName(), code: getEmployeeCode() }
     const message = await this.form.send(() => uploadCandidate(submissionOf(this.referral, referrer)))
     toastrMessage({ type: 'success', message: message || t('Your referral has been sent.') })
-    if (!this.signal.aborted) this.cancelUpload()
+    if (this.signal.aborted) return
+    forgetLastPlace()
+    this.cancelUpload()
   }
 
   private cancelUpload() {

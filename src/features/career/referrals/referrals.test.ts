@@ -83,6 +83,7 @@ test('the list pages on, and remembers the grid', async () => {
 test('she refers a candidate with photo, video, resumes and tags, and finds her first', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
   await launch('getReferredCandidates')
+  await scrollTo(page.getByText('Harish Gowda'))
   await page.getByRole('link', { name: 'Refer a candidate' }).click()
   await button('Submit').click()
   await expect
@@ -102,6 +103,7 @@ test('she refers a candidate with photo, video, resumes and tags, and finds her 
 
   await sees('Your candidate has been referred.')
   await expect.element(cards.first()).toHaveTextContent(/Tara Menon.*\+91 9822011111.*Quality, Fresher/)
+  await expect.element(cards.first()).toBeInViewport()
   expect(suite.asked('uploadCandidate').map(({ body }) => body)).toMatchObject([
     {
       gender: '2',
