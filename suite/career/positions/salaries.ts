@@ -52,6 +52,9 @@ export function salaryOf(company: Company, person: Person) {
   )
 }
 
+export const ctcOf = (company: Company, person: Person) =>
+  salaryOf(company, person).find(({ headCode }) => headCode === 'CTC')!.yearlyValue
+
 /** What is saved for a transfer that is not yet sent, by the position that is left. */
 export const stagedOf = kept(() => ({
   lastId: 500,

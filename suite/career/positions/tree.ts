@@ -2,6 +2,7 @@ import { daysBetween } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
+import { ctcOf } from './salaries'
 import {
   askedPosition,
   chainAbove,
@@ -27,14 +28,14 @@ const lvlWiseConfig = [1, 2, 3, 4, 5, 7].map(level => ({
       : idsOf('Designation', 'Grade', 'Department', 'Branch'),
 }))
 
-/** What is budgeted for a year. */
-const costs: Record<string, number> = {
+/** What a vacancy may cost a year. */
+const budgets: Record<string, number> = {
   'Grade M1': 2_150_000,
   'Grade M2': 2_600_000,
-  'Grade E1': 1_450_000,
-  'Grade E2': 1_520_000,
-  'Grade E3': 1_680_000,
-  'Grade E4': 1_840_000,
+  'Grade E1': 950_000,
+  'Grade E2': 1_200_000,
+  'Grade E3': 1_300_000,
+  'Grade E4': 1_500_000,
   'Grade W1': 540_000,
   'Grade W2': 610_000,
 }
@@ -55,7 +56,7 @@ function rowOf(company: Company, position: StoredPosition) {
     roleholderemployeecode: holder?.code ?? null,
     name: holder ? nameOf(holder) : null,
     employeePhoto: holder?.photo || 'NA.jpg',
-    yearlyCTC: costs[position.units.Grade ?? ''] ?? null,
+    yearlyCTC: holder ? ctcOf(company, holder) : (budgets[position.units.Grade ?? ''] ?? null),
   }
 }
 

@@ -13,7 +13,7 @@ test('walks seven levels down and back up', async () => {
   await page.getByRole('dialog').getByText('Transfer').click()
   await expect.element(shownPosition()).toHaveTextContent('Deepa Menon')
   await card('POS102').click()
-  await expect.element(card('POS101')).toHaveTextContent(/Priya Nair.*Grade\s*Grade E2.*1\.45M/)
+  await expect.element(card('POS101')).toHaveTextContent(/Priya Nair.*Grade\s*Grade E2.*1\.19M/)
   for (const code of ['POS104', 'POS201', 'POS202']) await card(code).click()
   await expect.element(card('POS203')).toHaveTextContent(/Vacant.*540\.00K/)
   await expect.element(card('POS203')).not.toHaveTextContent('Grade')

@@ -109,7 +109,7 @@ test('a promotion goes from the form through the inbox into the tree', async () 
 
   await openTree({ suite, now: '2027-01-01T06:00Z' })
   await findHolder('E1003')
-  await expect.element(shownPosition()).toHaveTextContent(/Anita Joseph.*POS322.*Grade E4/)
+  await expect.element(shownPosition()).toHaveTextContent(/Anita Joseph.*POS322.*Grade E4.*1\.50M/)
   expect(personOf(suite.company('DEMO'), 'E1003').designation).toBe('Senior Quality Analyst')
   await findHolder('M1001')
   await page.getByRole('article', { name: 'POS105' }).click()
