@@ -102,9 +102,11 @@ const getEmployeeRoleMasterData = onceALogin(async () => {
   sessionVars.isEmployeeMasterSuccessfullyCalled = true
 })
 
-/** Without an answer the attendance sheet isn't offered: the user is told, and can ask again. */
+/** Without an answer the attendance sheet isn't offered: unless the network is away the user is told, and can ask again. */
 const readSheetRole = () =>
-  insist(getEmployeeRoleMasterData, textMessages.messages.fetchProfileData, { loader: false })
+  navigator.onLine
+    ? insist(getEmployeeRoleMasterData, textMessages.messages.fetchProfileData, { loader: false })
+    : getEmployeeRoleMasterData()
 
 /** Waits until the employee's own pages can open. */
 export async function employeeReady() {
@@ -210,6 +212,6 @@ export function readEmployee() {
     registerPhone,
     getHelpDeskRules,
   ]
-  if (settings.isSelvaneCustomer && navigator.onLine) wanted.push(readSheetRole)
+  if (settings.isSelvaneCustomer) wanted.push(readSheetRole)
   return Promise.allSettled(wanted.map(ask => ask()))
 }
