@@ -37,9 +37,12 @@ export const getPensionerAddress = () =>
 export const getDependents = () =>
   pensionerService.get('getProfileDependentSection', undefined, records, quiet)
 
-/** With the identity numbers in full, enciphered. */
+/** With the identity numbers in full, enciphered. One of them is to be edited, so a refusal never means that there are none. */
 export const getUnMaskedDependents = () =>
-  pensionerService.get('getProfileDependentSection', { IdentityDataFlag: 'F' }, records, quiet)
+  pensionerService.get('getProfileDependentSection', { IdentityDataFlag: 'F' }, records, {
+    ...quiet,
+    zeroIsNone: false,
+  })
 
 const identities = (IdentityDataFlag: 'M' | 'F') => () =>
   pensionerService.get('PensionerIdentityByEmpCodeSection', { IdentityDataFlag }, records, quiet)
