@@ -161,19 +161,22 @@ const questionAbout = (request: ApprovalRecord) => ({
   ...loginFields(),
 })
 
+/** Nobody decides on what was refused: the server's reason stands in its place. */
+const neverNone = { quiet: true, zeroIsNone: false } as const
+
 /** Reads what the dialog of a request shows, from the core web service. */
 export const coreDetails =
-  <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>) =>
+  <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>, asked: Asked = neverNone) =>
   (request: ApprovalRecord) =>
-    coreService.post(key, questionAbout(request), reader, quiet)
+    coreService.post(key, questionAbout(request), reader, asked)
 
 /** The same from the micro services. */
 export const microDetails =
   <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>) =>
   ({ id, requestId }: ApprovalRecord) =>
-    microService.get(key, { id, requestId }, reader, quiet)
+    microService.get(key, { id, requestId }, reader, neverNone)
 
-export const getApproverdata = coreDetails('getApproverdata', firstTable(list(approver)))
+export const getApproverdata = coreDetails('getApproverdata', firstTable(list(approver)), quiet)
 
 /** Whether a request that waits for the user has come back to them with its next step. */
 async function isBack(record: ApprovalRecord) {

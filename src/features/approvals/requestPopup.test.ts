@@ -68,3 +68,15 @@ test('nobody decides on details that did not load', async () => {
   await expect.element(dialog.getByRole('region', { name: 'Map' })).toBeVisible()
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
 })
+
+test('of a request whose days were refused the reason is told', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
+  suite.trouble('getOutdoordata', { refuse: 'The request is being changed.' })
+  await button(/^Rahul Desai E1002 Outdoor/).click()
+  await button('Details').click()
+  const dialog = page.getByRole('dialog', { name: 'Outdoor duty' })
+  await expect.element(dialog).toHaveTextContent('The request is being changed.')
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+})
