@@ -184,6 +184,12 @@ export default class VoucherFields extends View<Options> {
     )
   }
 
+  private claimNote(draft: VoucherDraft) {
+    return draft.fields.some(field => this.isIdle(draft, field))
+      ? t('The final sum: nothing is added or taken off')
+      : undefined
+  }
+
   private control(draft: VoucherDraft, field: ClaimField) {
     const { key, kind } = field
     if (kind === 'file') return this.bill?.show(draft.form.bind(key))
@@ -199,7 +205,7 @@ export default class VoucherFields extends View<Options> {
       isLocked: key === 'ExcessAmount' || draft.locked.includes(key),
       min: period?.startdate,
       max: period?.enddate,
-      note: this.isIdle(draft, field) ? t("Doesn't change the claim amount") : undefined,
+      note: key === 'ClaimAmount' ? this.claimNote(draft) : undefined,
       onInput: value => draft.enter(key, value),
       onLeave: kind === 'amount' || kind === 'quantity' ? () => draft.leave(field) : undefined,
     })
