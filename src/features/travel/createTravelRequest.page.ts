@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, t, View } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, isRefusal } from '#server/errors'
 import { Fetched, loadingRows } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { configurationOf } from './form/configuration'
@@ -50,11 +50,13 @@ export default class CreateTravelRequest extends View {
   private leave = () => this.signal.aborted || navigate('travel', { replace: true })
 
   private async readConfiguration() {
+    let reason = ''
     const data = await getFormData().catch(error => {
       if (isAborted(error)) throw error
+      if (isRefusal(error)) reason = error.told
     })
     if (data) return configurationOf(data)
-    toastMessage('error', textMessages.messageSubject.internalServerError)
+    toastMessage('error', reason || textMessages.messageSubject.internalServerError)
     this.leave()
   }
 

@@ -437,8 +437,12 @@ test('a double tap on the last “Next” shows the summary, with its approvers,
   expect(suite.asked('saveCreateTravelRequestData')).toEqual([])
 })
 
-test('form data that lacks a part leads back to the travel page', async () => {
+test('form data that is refused, or lacks a part, leads back to the travel page', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'travel' })
+  suite.trouble('getTravelFormData', { refuse: 'Travel is closed until 5 January.' })
+  navigate('createTravelRequest')
+  await sees('Travel is closed until 5 January.')
+  await expect.poll(() => location.hash).toBe('#travel')
   suite.alter('getTravelFormData', data => {
     data.itineraryData.carDetails = null
   })

@@ -19,7 +19,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { addsTo, harmless, quiet } from '#server/servers'
+import { addsTo, harmless } from '#server/servers'
 import { askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
 import { getTravelHistory, messages, travelRefusal } from '../travel.server'
@@ -99,7 +99,10 @@ const unlessGaps = map(
 
 /** What the form is drawn from; nothing where a part of it is missing. */
 export const getFormData = () =>
-  askTravelServer('getTravelFormData', { body: { ...travelSender(), CountryID: '47' } }, unlessGaps, quiet)
+  askTravelServer('getTravelFormData', { body: { ...travelSender(), CountryID: '47' } }, unlessGaps, {
+    quiet: true,
+    refusal: travelRefusal,
+  })
 
 export interface Wanted {
   RequestFor: 'TravelMode' | 'EMPLOYEE' | 'SPONSOR'
@@ -130,7 +133,7 @@ export const getAutoCompleteSpecificData = (
       },
     },
     inside('DataList', rowsWith('label', suggestion)),
-    quiet,
+    { quiet: true, refusal: travelRefusal },
   )
 
 export function getRoomTypeOptions(SelectedHotelId: string) {
