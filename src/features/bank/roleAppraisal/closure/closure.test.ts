@@ -208,6 +208,7 @@ test.each([
   ['ease', 10, 0, 6, false],
   ['ease', 10, 0, 11, true],
   ['kra4', 10, 5, 6, true],
+  ['kra4', 10, 0, 6, false],
   ['kra4', undefined, undefined, 60, false],
 ])(
   '%s with the weightages %s and %s, scored %s: too high is %s',

@@ -49,11 +49,9 @@ export function closureOf(
   }
 }
 
-/** Nobody gives the ease KRA a weightage of its own. */
-export const limitOf = ({
-  name,
-  kra: { defaultWeightage = Infinity, userWeightage = Infinity },
-}: AppraisalScore) => (name === 'ease' ? defaultWeightage : Math.min(defaultWeightage, userWeightage))
+/** 0 is none: nobody gives the ease KRA a weightage of its own. */
+export const limitOf = ({ kra: { defaultWeightage, userWeightage } }: AppraisalScore) =>
+  Math.min(defaultWeightage || Infinity, userWeightage || Infinity)
 
 export const isAboveWeightage = (score: AppraisalScore) => Number(score.score) > limitOf(score)
 

@@ -91,7 +91,7 @@ export class AwardReply {
           <div class="col">${choice('GST slab', 'gstSlab', slabs)}</div>
           <div class="col">
             ${field({
-              label: t('Price'),
+              label: t('Price before GST'),
               inputMode: 'decimal',
               typing: numeric({ whole: 7 }),
               note: gst && `${t('GST')} ${getAmountInrFraction(gst)}`,

@@ -11,7 +11,7 @@ async function fillLine(number: number, item: string, slab: string, price: strin
   await choose('Item', item, line)
   await choose('State and GSTIN', /Karnataka/, line)
   await choose('GST slab', slab, line)
-  await field('Price', line).fill(price)
+  await field('Price before GST', line).fill(price)
 }
 
 test('an award is acknowledged, given more time, and closed with its items', async () => {
