@@ -90,6 +90,21 @@ test('a badge that needs approval counts only once the manager has approved it',
   expect(await anitasCount()).toBe(before + 1)
 })
 
+test('nobody approves a badge without knowing for whom it is', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
+  suite.trouble('rnrGetNomineeDetailstoApprover', { status: 500 })
+  await button(/^Badge \d/).click()
+  await button(/^Rahul Desai E1002 Team Player/).click()
+  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect.element(dialog.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(dialog).toHaveTextContent(/For\s*Imran Sheikh E1006/)
+  expect(suite.asked('approvals')).toEqual([])
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+})
+
 test('a rejection needs a comment, and the badge then stands nowhere', async () => {
   await longScreen()
   const suite = await giveTeamPlayer()
