@@ -54,6 +54,8 @@ function cardFor(order: Order, [kind, description]: [string, string], approver: 
   const details = { ...request.details, requestId: order.id, listed }
   return {
     ...request,
+    // A step of an order: nobody takes it back.
+    askedBy: '',
     approvers: [approver],
     details: { ...details, description: `${description} (${order.transfer.to})` },
   }
