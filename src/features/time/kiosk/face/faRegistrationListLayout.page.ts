@@ -2,15 +2,15 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { areRolesKnown, checkRole } from '#session/roles'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
-import { searchBox } from '#ui/searchBox'
 import { coming, Fetched, failedState } from '#ui/states'
 import { tabs } from '#ui/tabs'
+import { TypedSearch } from '#ui/typedSearch'
 import {
   facesPageSize,
   getFaceRegistrations,
@@ -28,7 +28,7 @@ declare global {
 
 /** Who has registered pictures of their face: the user, the team or everybody. */
 export default class FaRegistrationList extends View {
-  @state() private text = ''
+  private name = new TypedSearch(this, () => this.list.load())
 
   private get session() {
     sessionVars.faceAttendance ??= { tabType: 'self' }
@@ -38,7 +38,7 @@ export default class FaRegistrationList extends View {
   private stats = new Fetched(this, () => getRegistrationStats(this.session.tabType))
   private list = new Paged<Registration>(
     this,
-    index => getFaceRegistrations(this.session.tabType, index, this.text.trim()),
+    index => getFaceRegistrations(this.session.tabType, index, this.name.text),
     { size: facesPageSize },
   )
 
@@ -48,7 +48,7 @@ export default class FaRegistrationList extends View {
 
   private changeTab(tabType: TabType) {
     this.session.tabType = tabType
-    this.text = ''
+    this.name.set()
     this.stats.loadAnew()
     this.list.load()
   }
@@ -82,24 +82,13 @@ export default class FaRegistrationList extends View {
         <section class="card card-body mb-3" ?hidden=${!!this.stats.error}>
           ${facts({ Total, Registered, 'Pending photo': PendingPhoto }, { missing: '–' })}
         </section>
-        ${
-          this.session.tabType === 'self'
-            ? nothing
-            : searchBox({
-                label: t('Name or code'),
-                text: this.text,
-                onInput: text => {
-                  this.text = text
-                },
-                onSearch: this.list.load,
-              })
-        }
+        ${this.session.tabType === 'self' ? nothing : this.name.show(t('Name or code'))}
         ${this.list.show(registration => this.row(registration), {
           keyOf: ({ employeeCode }) => employeeCode,
           empty: {
             icon: html`<i class="bi bi-person-bounding-box"></i>`,
             title: t('Nobody found'),
-            text: this.text
+            text: this.name.text
               ? t('Try another part of the name or the code.')
               : t('The people whose pictures you look after appear here.'),
           },
