@@ -43,7 +43,10 @@ export default class MySwipes extends View {
   @staying @usually(thisMonth) private month!: string
   @staying @state() private chosen: string[] = []
 
-  private fetched = new Fetched<Month>(this, () => attendanceMonth(...this.shown))
+  /** What another page has asked for shows at once. */
+  private fetched = new Fetched<Month>(this, () =>
+    attendanceMonth(...this.shown, this.hasUpdated ? 5000 : undefined),
+  )
 
   constructor() {
     super()
@@ -55,13 +58,16 @@ export default class MySwipes extends View {
     return this.month.split('-').map(Number) as [year: number, month: number]
   }
 
-  override init() {
+  override async init() {
     trackView('attendance', 'mySwipes')
     attendanceNews.listen(day => {
       this.chosen = []
       this.month = day?.slice(0, 7) ?? this.month
       this.fetched.load()
     }, this.signal)
+    await this.fetched.answered
+    // A decision may have come since.
+    if (!this.fetched.error) this.fetched.renew()
   }
 
   private showMonth(month: string) {

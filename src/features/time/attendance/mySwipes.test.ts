@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { sessionVars } from '#base/vars'
+import { navigate } from '#frame/pages'
 import { decide, requestsOf } from '#suite/requests'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 import { attendanceChanged } from './store'
@@ -23,6 +25,15 @@ test('shows each day in words, and the new state after a decision', async () => 
   decide(company, asked.id, { status: 'Approved', by: 'M1001' })
   attendanceChanged()
   await expect.element(day('20 March, Casual Leave')).toHaveAttribute('data-day', 'leave')
+
+  // One that came while another page was open.
+  navigate('home')
+  await untilCalm(suite)
+  decide(company, asked.id, { status: 'Cancelled', by: 'E1001' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 10_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  navigate('my_swipes')
+  await expect.element(day('20 March')).not.toHaveAttribute('data-day', 'leave')
 })
 
 test('keeps the chosen days over a change of month, and frees them one by one', async () => {

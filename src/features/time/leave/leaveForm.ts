@@ -177,7 +177,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     logEvent(sessionVars.currentPage ?? '', 'Apply_leave_popup', 'Mobile')
     await this.types.answered
     // A decision may have changed the balances since.
-    this.types.renew()
+    if (!this.types.error) this.types.renew()
   }
 
   private get colleague() {
