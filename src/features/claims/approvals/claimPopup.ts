@@ -6,6 +6,8 @@ import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { required } from '#features/approvals/requestPopup'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { isRefusal, refused } from '#server/errors'
+import { withReason } from '#server/reason'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { type ApproverList, getClaimsApproverList } from '../bank/approvers.server'
@@ -44,11 +46,19 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   protected abstract decide(choice: ApprovalChoice, claim: Claim): Promise<boolean>
 
   /** Some kinds hold in it what the approver has entered. */
-  protected claim = new Fetched(this, () => this.read(), { isOnce: true })
+  protected claim = new Fetched(this, () => this.#read(), { isOnce: true })
 
   constructor() {
     super()
     underWay.watch(this)
+  }
+
+  /** Of a claim that is missing the server may have said why. It waits for a decision, so another try makes sense. */
+  #read() {
+    const { answer, reason } = withReason(() => this.read())
+    return answer.catch(error => {
+      throw isRefusal(error) ? refused(reason() || error.told) : error
+    })
   }
 
   protected get record() {

@@ -52,7 +52,7 @@ test('a pending claim of any kind passes the accessibility check', async () => {
   })
 })
 
-test('a claim whose own reply says nothing cannot be decided on', async () => {
+test('a claim whose own reply is refused, or says nothing, cannot be decided on', async () => {
   const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
   const keys = [
     'getClaimsTransactionDataForApprover',
@@ -64,9 +64,15 @@ test('a claim whose own reply says nothing cannot be decided on', async () => {
     'getEntertainmentClaimDetail',
     'getOutOfPocketClaimDetail',
   ]
-  for (const key of keys) suite.alter(key, () => ({ table1: [{}], table2: [{}], Voucher: [{}], Days: [{}] }))
+  for (const key of keys) {
+    suite.alter(key, () => ({ table1: [{}], table2: [{}], Voucher: [{}], Days: [{}] }))
+    suite.trouble(key, { refuse: 'The claim is being moved.' })
+  }
   for (const [, card] of claims) {
     await openCard(card)
+    await expect.element(popup()).toHaveTextContent('The claim is being moved.')
+    await tap('Retry')
+    await expect.element(popup()).not.toHaveTextContent('The claim is being moved.')
     await expect.element(popup().getByRole('button', { name: 'Retry' })).toBeVisible()
     expect(
       button(/^(Approve|Reject|Return)/)
