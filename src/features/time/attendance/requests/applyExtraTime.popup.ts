@@ -96,7 +96,8 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       ${select({
         label: t('Date'),
         ...this.form.bind('row', {
-          changed: () => this.form.set({ time: undefined }),
+          // The length of another day.
+          changed: () => row && this.form.set({ time: undefined }),
           shown: row && keyOf(row),
         }),
         empty: row ? undefined : t('Select'),
