@@ -27,7 +27,7 @@ export type RecentClaim = Read<typeof recentClaim>
 export const calendarYear = () => new Date().getFullYear()
 
 /** Where the list of a year begins: until March this year's goes back to April, where the running claim year began. */
-const firstListed = (year: number) => [`${year}-01-01`, financialYear().first].sort()[0]!
+export const firstListed = (year: number) => [`${year}-01-01`, financialYear().first].sort()[0]!
 
 interface Part {
   page?: number

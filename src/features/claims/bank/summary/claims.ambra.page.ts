@@ -5,6 +5,7 @@ import { getPendingSurveyList, offerClaimsSurvey, surveyLeft } from '#features/c
 import { header } from '#frame/header'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Below } from '#ui/below'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { found } from '#ui/found'
 import { icon } from '#ui/icon'
@@ -25,6 +26,7 @@ import { cancelV3Claim } from '../read/cancelV3Claim'
 import {
   calendarYear,
   findRecentClaim,
+  firstListed,
   getTransactionDetails,
   type RecentClaim,
 } from '../recentClaims.server'
@@ -203,16 +205,19 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private claims() {
-    return this.recentClaims?.show(
-      claim => claimCard(claim, claimMoney(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
-      {
-        className: 'stack',
-        empty: {
-          icon: icon('receipt'),
-          title: t('No claims'),
-          text: t('What you claim in this year appears here.'),
+    const first = firstListed(this.listedYear)
+    const isLonger = first < String(this.listedYear)
+    return html`${isLonger ? html`<h2>${t('Since {day}', { day: dayText(first) })}</h2>` : nothing}
+      ${this.recentClaims?.show(
+        claim => claimCard(claim, claimMoney(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
+        {
+          className: 'stack',
+          empty: {
+            icon: icon('receipt'),
+            title: t('No claims'),
+            text: t('What you claim in this year appears here.'),
+          },
         },
-      },
-    )
+      )}`
   }
 }

@@ -90,6 +90,7 @@ test('in January the running claim year stays whole, and a claim is of the year 
   await expect.element(actionOf('Pest Control 603', 'Continue')).toBeVisible()
   await expect.element(card('Medical Reimbursement 703')).not.toBeInTheDocument()
   await expect.element(category('Claimed in 2027')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('heading', { name: 'Since 1 Apr 2026' })).toBeVisible()
 
   suite.alter('GetTransactionDataForVouchers', ({ table1, table2: [{ Year, ...claim }] }) => ({
     table1,
