@@ -109,3 +109,13 @@ test('a link names whose card it shows by the code alone', async () => {
   await expect.element(button('Remove Anita Joseph')).toBeVisible()
   await expect.element(page.getByRole('status')).toHaveTextContent(/^Anita Joseph/)
 })
+
+test('without a network a time card says so in its place, and comes once the network is back', async () => {
+  const { online } = await openApp({ as: 'E1001', route: 'timecard' })
+  await expect.element(month('December 2026')).toBeVisible()
+  online(false)
+  await button('Show').click()
+  await sees('Check your connection, then try again.')
+  online(true)
+  await expect.element(month('December 2026')).toBeVisible()
+})

@@ -6,10 +6,9 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
-import { tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { ajaxErrorCall, isAborted, isRefusal } from '#server/errors'
+import { ajaxErrorCall, isAborted, isRefusal, RequestError } from '#server/errors'
 import { insist } from '#server/insist'
 import { day } from '#server/readDates'
 import { chosenPerson } from '#ui/chosenPerson'
@@ -23,7 +22,7 @@ import { defaultRange } from './card'
 import { cardMonths } from './cardMonths'
 import { dropDownStatus, findCardHolders, getTimeCard } from './timecard.server'
 
-const { messageTitle, messageSubject, soc_messages } = textMessages
+const { messageTitle, soc_messages } = textMessages
 
 const me = (): FoundPerson => ({
   code: getEmployeeCode(),
@@ -101,10 +100,8 @@ export default class Timecard extends View<{ code?: string }> {
   }
 
   private async fetchTimecardData() {
-    if (!navigator.onLine) {
-      tell(messageSubject.servicefail, messageTitle.errorTitle)
-      return []
-    }
+    // It is told in the card's place, with Retry.
+    if (!navigator.onLine) throw new RequestError('')
     const { person, from, to } = this.shown
     const fetch = () => getTimeCard(person.code, from, to, this.signal)
     return insist(fetch, 'Unable to fetch time card data, please try again.', { loader: false })
