@@ -267,6 +267,18 @@ test('one tap leads back to a captured face after the phone has ended the app', 
   await expect.element(button('Submit')).toBeVisible()
 })
 
+test('a certificate of which the server says nothing is not called "Not started"', async () => {
+  const refuse = 'The certificates are being moved.'
+  await openTab('Life certificate', {
+    prepare: suite => suite.trouble('getCurrentLifeCertificates', { refuse, times: 2 }),
+  })
+  const main = page.getByRole('main')
+  await expect.element(main).toHaveTextContent(new RegExp(`${refuse}.*This year.*${refuse}`, 's'))
+  await expect.element(main).not.toHaveTextContent('Not started')
+  await button('Retry').last().click()
+  await expect.element(main).toHaveTextContent('Not started')
+})
+
 test('the ways to give a certificate come once it is known which are open, so that none moves', async () => {
   let release = () => {}
   const hold = (suite: Suite) => {

@@ -8,7 +8,7 @@ import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { FollowingList } from '#ui/followingList'
 import { getAmountInrFraction } from '#ui/money'
-import { Fetched, failedState } from '#ui/states'
+import { Fetched, failedLine, failedState } from '#ui/states'
 import { currentYear, scholarshipActions, yearsOffered } from '../rules'
 import { getCalendarList } from '../scholarship.server'
 import { requestActions } from './requestActions'
@@ -138,7 +138,10 @@ export default class ScholarshipList extends View<Options> {
       ${
         this.years.error
           ? failedState(this.years.error, this.years.load)
-          : this.requests.show(this.row, { className: 'stack', empty: { title, text } })
+          : [
+              failedLine(this.years, ''),
+              this.requests.show(this.row, { className: 'stack', empty: { title, text } }),
+            ]
       }`
   }
 }
