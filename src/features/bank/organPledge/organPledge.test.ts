@@ -157,14 +157,18 @@ test('the organs keep their place when the emergency contact comes late', async 
   expect(top()).toBe(before)
 })
 
-test('an emergency contact that is refused is not taken for none', async () => {
+test('a blood group and an emergency contact that are refused are not taken for none', async () => {
   const { suite } = await openOrgans('P1001')
   suite.trouble('getPensionerEmergencyContact', { refuse: 'The contacts are being moved.' })
+  suite.trouble('getAboutMeDetails', { refuse: 'Profiles are being moved.' })
   await button('View Your Pledge').click()
   await sees('The contacts are being moved.')
   expect(button('Add').elements()).toEqual([])
-  await button('Retry').click()
+  await sees('Profiles are being moved.')
+  await button('Retry').last().click()
   await expect.element(contact).toHaveTextContent('Sudha Bhatt')
+  await button('Retry').click()
+  await expect.element(button('Retry')).not.toBeInTheDocument()
 })
 
 test("the master's marks are no pledge and its codes serve as names, and a pledge that doesn't load is not shown as empty", async () => {

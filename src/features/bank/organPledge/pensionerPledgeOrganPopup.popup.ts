@@ -1,11 +1,11 @@
 import { navigate } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { Form } from '#ui/form'
 import type { Master } from '#ui/masterList'
 import { sheet } from '#ui/sheet'
-import { Fetched } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { detailRow } from './detailRow'
 import { donor } from './organPledge.server'
 import { isWholeBodyPledged } from './organs'
@@ -37,6 +37,7 @@ export default class PledgePopup extends View<{ organs: Organ[] }> {
       title: isFrozen ? t('Your pledge') : t('Pledge your organs'),
       body: html`<div class="form">
         ${this.pledge.show(this.options.organs, isFrozen)}
+        ${this.bloodGroup ? nothing : failedLine(this.ownBloodGroup, t('Your blood group did not load'))}
         ${detailRow(t('Blood group'), bloodGroup, isFrozen ? undefined : this.openEditBloodGroup)}
         ${view('pledgeContact')}
       </div>`,
