@@ -13,6 +13,8 @@ export class RequestError extends Error {
   title?: string
   /** The server may have done what it was asked for, although no clear answer came. */
   mayBeDone = false
+  /** What another try does, where that isn't plain: the button says so. */
+  retryText?: string
   /** The server has nothing to give, and may have said why: another try won't help. */
   isNone = false
 
@@ -116,7 +118,11 @@ export function ajaxErrorCall(error?: unknown, mayRetry = false): Promise<boolea
   const unreached = navigator.onLine ? messageSubject.servicefail : messageSubject.networkError
   const unexplained = isRefusal(error) ? somethingWrong : mayDouble ? unclear : unreached
   const [ok, retry, cancel] = [t(messageButton.ok), t(messageButton.retry), t(messageButton.cancel)]
-  const [btnText, secondBtnTxt] = mayDouble ? [ok, retry] : canRetry ? [retry, cancel] : [ok]
+  const [btnText, secondBtnTxt] = mayDouble
+    ? [ok, t(failure.retryText ?? messageButton.retry)]
+    : canRetry
+      ? [retry, cancel]
+      : [ok]
   const question =
     questions.get(mayDouble) ??
     alert({

@@ -60,7 +60,11 @@ const saysGone =
 const tryAgain = "We don't know yet whether it has arrived. Please try again."
 
 /** The user is asked to look: "Retry" is only the second button there. */
-const mayDouble = (message = '') => Object.assign(new RequestError(message, 0), { mayBeDone: true })
+const unknown = () => Object.assign(new RequestError('', 0), { mayBeDone: true })
+
+/** What the user sends now would be another one. */
+const isThere = (message: string) =>
+  Object.assign(new RequestError(message, 0), { mayBeDone: true, retryText: 'Send another one' })
 
 const kindOf = (name: string) => name.split(' ', 1)[0]!
 
@@ -197,7 +201,7 @@ class Change extends Asking {
     this.isUnclear = false
     if (!hasArrived) return false
     if (isGuess) this.arrived = undefined
-    throw mayDouble(t('The same is there already. Please check before you send another one.'))
+    throw isThere(t('The same is there already. Please check before you send another one.'))
   }
 
   /** Notes what stands in its list before it goes out. A slow server isn't waited for. */
@@ -229,7 +233,7 @@ class Change extends Asking {
       const message = t('What you sent at {time} has arrived. Please check before you send another one.', {
         time: timeOf(at),
       })
-      throw mayDouble(message)
+      throw isThere(message)
     }
   }
 
@@ -258,7 +262,7 @@ class Change extends Asking {
   /** What the user reads as long as nobody knows what has become of it: the next try finds out where it can. */
   #notKnown() {
     if (typeof this.#again === 'string') return new RequestError(tryAgain, 0)
-    return mayDouble()
+    return unknown()
   }
 
   /** Gives nothing where it isn't there. */

@@ -407,7 +407,7 @@ test.each([0, 3000])(
     await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
     expect(suite.asked('raise')).toHaveLength(1)
     // Who has looked means it.
-    await message.getByRole('button', { name: 'Retry' }).click()
+    await message.getByRole('button', { name: 'Send another one' }).click()
     expect(await corrected).toBe(3)
   },
 )
@@ -463,7 +463,7 @@ test('what got lost says nothing of something else, nor of another place', async
   add('Bell')
   const door = raise('Door')
   await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
-  await message.getByRole('button', { name: 'Retry' }).click()
+  await message.getByRole('button', { name: 'Send another one' }).click()
   expect(await door).toBe(3)
   // What stands there has another photo.
   expect(await raise('Bell', { file: photo('the back door') })).toBe(4)
@@ -486,7 +486,7 @@ test.each(['Lamp', 'Door'])('what got lost on its way can be sent after a new %s
 
 test.each([
   { when: 'a moment later', answer: 'Ok', ends: 2, sent: 1 },
-  { when: 'a moment later', answer: 'Retry', ends: 3, sent: 2 },
+  { when: 'a moment later', answer: 'Send another one', ends: 3, sent: 2 },
   { when: 'hours later', ends: 3, sent: 2 },
 ])('what has arrived is sent again $when where the user means another one: $answer', async one => {
   const { suite } = await openRaising()
