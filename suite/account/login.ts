@@ -12,13 +12,16 @@ function statusOf(company: Company, person: Person) {
   return newJoiners(company).has(person.code) ? 'nj' : 'exist'
 }
 
-/** When each employee last signed in, in ms. */
+/** When everybody last signed in before the company was first looked at, in ms. */
+export const signedInBefore = (company: Company) => openedAt(company) - 20 * 3_600_000
+
+/** When each employee last signed in since, in ms. */
 const lastLogins = kept(() => new Map<string, number>())
 
 /** The reply to an accepted login of any kind. */
 export function loginReply(suite: Suite, company: Company, person: Person) {
   const authToken = suite.login(company, person)
-  const lastLogin = lastLogins(company).get(person.code) ?? openedAt(company) - 20 * 3_600_000
+  const lastLogin = lastLogins(company).get(person.code) ?? signedInBefore(company)
   lastLogins(company).set(person.code, suite.now())
   return {
     cookie: authToken,
@@ -42,7 +45,12 @@ export function loginReply(suite: Suite, company: Company, person: Person) {
         RoleDescription: person.roles.includes('setup role') ? 'Setup Role' : 'Employee',
         Location: person.location,
         LastLogin: new Date(lastLogin)
-          .toLocaleString('en-GB', { dateStyle: 'short', timeStyle: 'short', hour12: true })
+          .toLocaleString('en-GB', {
+            dateStyle: 'short',
+            timeStyle: 'short',
+            hour12: true,
+            timeZone: 'Asia/Kolkata',
+          })
           .replace(',', '')
           .toUpperCase(),
         DateofJoining: person.joined,

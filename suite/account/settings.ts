@@ -6,12 +6,11 @@ import type {
 import type { MenuItem, NotificationSetting } from '#features/account/settings/settings.server'
 import type { CompanyConfiguration } from '#session/company'
 import type { ThemeRecord } from '#session/theme'
-import { openedAt } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
 import { boundDevices, themes } from './account'
-import { hiddenModules } from './login'
+import { hiddenModules, signedInBefore } from './login'
 
 const day = 86_400_000
 
@@ -27,7 +26,8 @@ interface Device {
   isPrimary: boolean
   isPending: boolean
   isException: boolean
-  isSignedIn: boolean
+  /** In ms; not since a log-out. */
+  signedInAt?: number
 }
 
 const phones = `
@@ -61,13 +61,13 @@ const devicesOf = kept(company =>
         isPrimary: model !== 'Moto G84',
         isPending: false,
         isException: model === 'G42',
-        isSignedIn: true,
+        signedInAt: signedInBefore(company) - (model === 'Moto G84' ? 2 * day : 0),
       }
     }),
 )
 
 const asMapped = (company: Company, device: Device) => {
-  const { employee, since, isException, isSignedIn, ...rest } = device
+  const { employee, since, isException, signedInAt, ...rest } = device
   return {
     ...rest,
     employeeCode: employee,
@@ -226,7 +226,6 @@ export const microService: Answers['microService'] = {
       isPrimary: !own.length,
       isPending,
       isException: false,
-      isSignedIn: false,
     })
     return { isPending }
   },
@@ -285,18 +284,22 @@ export const microService: Answers['microService'] = {
       isCurrent: token === body.authToken,
     })),
     ...devicesOf(company)
-      .filter(({ employee, isSignedIn }) => employee === person.code && isSignedIn)
-      .map(({ deviceId, model, platform }) => ({
-        id: deviceId,
-        model,
-        platform,
-        lastActive: new Date(openedAt(company) - day / 3).toISOString(),
-        isCurrent: false,
-      })),
+      .filter(({ employee }) => employee === person.code)
+      .flatMap(({ deviceId, model, platform, signedInAt }) =>
+        signedInAt
+          ? {
+              id: deviceId,
+              model,
+              platform,
+              lastActive: new Date(signedInAt).toISOString(),
+              isCurrent: false,
+            }
+          : [],
+      ),
   ],
   logoutSession({ suite, company, person, body }) {
     for (const [token] of loginsOf(suite, company, person))
       if (sessionId(token) === body.id) suite.logins.delete(token)
-    for (const device of devicesOf(company)) if (device.deviceId === body.id) device.isSignedIn = false
+    for (const device of devicesOf(company)) if (device.deviceId === body.id) delete device.signedInAt
   },
 }

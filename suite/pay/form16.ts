@@ -58,9 +58,11 @@ export const microService: Answers['microService'] = {
   get_form_16_m_service(asking) {
     const year = yearIn(asking.body.FinYear)
     if (!isFinished(asking, year)) return refuse('No data found')
-    const { gross, exemptions, taxable, total, deducted } = computationOf(asking.company, asking.person, year)
+    const computed = computationOf(asking.company, asking.person, year)
+    const { gross, rentalIncome, exemptions, taxable, total, deducted } = computed
     return documentFor(asking, `Form 16 for ${yearName(year)}`, [
       `Gross salary: ${rupees(gross)}`,
+      ...(rentalIncome ? [`Income from house property: ${rupees(rentalIncome)}`] : []),
       `Exemptions: ${rupees(totalOf(exemptions))}`,
       `Taxable income: ${rupees(taxable)}`,
       `Total tax: ${rupees(total)}`,

@@ -10,10 +10,11 @@ function askedYear({ company, person, query, body }: Asking) {
 const computed = (asking: Asking) => computationOf(asking.company, asking.person, askedYear(asking))
 
 function summary(asking: Asking) {
-  const { regime, gross, exemptions, taxable, total, deducted } = computed(asking)
+  const { regime, gross, rentalIncome, exemptions, taxable, total, deducted } = computed(asking)
   return {
     regime,
     grossSalary: gross,
+    otherIncome: rentalIncome || null,
     exemptions: totalOf(exemptions),
     taxableIncome: taxable,
     totalTax: total,

@@ -33,7 +33,7 @@ const disability: InvestmentType['options'] = [
 export const sections: Section[] = [
   {
     id: 2,
-    name: 'House rent',
+    name: 'House rent paid',
     limit: 120_000,
     relief: 'HouseRent',
     types: [

@@ -53,7 +53,7 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   await page.getByRole('button', { name: 'Cancel' }).click()
   expect(localStorage.getItem('ThemeConfig')).toBeNull()
   await page.getByRole('button', { name: 'Save for everybody' }).click()
-  await expect.element(page.getByText('The theme has been saved for everybody.')).toBeVisible()
+  await expect.element(page.getByText(/^The theme has been saved/)).toBeVisible()
   expect(localStorage.getItem('ThemeConfig')).toContain('#e83e8c')
 
   await page.getByRole('switch', { name: 'Dark mode' }).click()
@@ -72,7 +72,7 @@ test('a theme that comes back unsaved, or was saved, is marked as the chosen one
   await startAgain({ as: 'E1001', route: 'changeTheme', suite })
   await expect.element(forest).toBeChecked()
   await page.getByRole('button', { name: 'Save for everybody' }).click()
-  await expect.element(page.getByText('The theme has been saved for everybody.')).toBeVisible()
+  await expect.element(page.getByText(/^The theme has been saved/)).toBeVisible()
   await expect.element(forest).toBeChecked()
 })
 

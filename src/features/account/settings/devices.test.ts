@@ -125,7 +125,9 @@ test('ends a session elsewhere, not the one in hand', async () => {
   const sessions = page.getByRole('dialog', { name: 'Active sessions' })
   await expect
     .element(sessions)
-    .toHaveTextContent(/^Active sessions\s*Browser\s*Web · Today, [\d:]+ [ap]m\s*This device\s*Redmi Note 13/)
+    .toHaveTextContent(
+      /^Active sessions\s*Browser\s*Web · Today, [\d:]+ [ap]m\s*This device\s*Redmi Note 13\s*Android · Yesterday/,
+    )
   await button('Log out: Redmi Note 13').click()
   await expect.element(button('Log out: Redmi Note 13')).not.toBeInTheDocument()
   expect(suite.logins.size).toBe(2)

@@ -55,8 +55,8 @@ const sectionCard = (shown: InvestmentSection) => html`
   <button class="list-group-item list-group-item-action" @click=${() => showInvestmentDetails(shown)}>
     <span>
       <b>${shown.SectionName}</b>
-      <small>${`${t('Submitted')} ${money(shown.totalSubmittedValue)}`}</small>
-      <small>${`${t('Verified')} ${money(shown.totalVerifiedValue)}`}</small>
+      <small>${`${t('Proofs sent')} ${money(shown.totalSubmittedValue)}`}</small>
+      <small>${`${t('Proofs verified')} ${money(shown.totalVerifiedValue)}`}</small>
     </span>
     <b class="text-nowrap">${money(shown.totalDeclaredValue)}</b>
     <i class="bi bi-chevron-right"></i>

@@ -35,6 +35,8 @@ const ofCore = (FinYear: string, TransType: string) => ({
 const income = record({
   regime: text,
   grossSalary: amount,
+  /** What is taxed beside the salary; not every server tells it. */
+  otherIncome: amount,
   exemptions: amount,
   taxableIncome: amount,
   totalTax: amount,

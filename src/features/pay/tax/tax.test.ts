@@ -72,12 +72,12 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await expect
     .element(page.getByRole('region', { name: 'Employee' }))
     .toHaveTextContent(/Lakshmi Iyer.*Grade\s*No Data/)
-  await page.getByLabelText('Other income').fill('100000')
+  await page.getByLabelText(/^Other income/).fill('100000')
   await press('Calculate tax')
   await expect
     .element(compared)
     .toHaveTextContent(/new regime saves you\s*₹1,19,017.*Total tax\s*₹1,78,526\s*₹59,509/)
-  await page.getByLabelText('Other income').fill('5')
+  await page.getByLabelText(/^Other income/).fill('5')
   await expect.element(compared).not.toBeInTheDocument()
 
   await page.getByRole('radio', { name: 'New regime' }).click()
@@ -107,11 +107,15 @@ test('what a house property earns is taxed, and is no loss in the simulator', as
       yearOf(company, personOf(company, 'E1004')).amounts[73] = 153_000
     },
   })
-  await expect.element(panel).toHaveTextContent(/Gross salary\s*₹11,47,200.*Taxable income\s*₹12,50,200/)
+  await expect
+    .element(panel)
+    .toHaveTextContent(
+      /Gross salary\s*₹11,47,200\s*Other income\s*₹1,53,000\s*Exemptions\s*₹50,000\s*Taxable income\s*₹12,50,200/,
+    )
   await open('Tax')
   await expect.element(panel).toHaveTextContent(/Income from house property\s*₹1,53,000/)
   navigate('taxSimulator')
-  await expect.element(page.getByLabelText('Other income')).toHaveValue('153000')
+  await expect.element(page.getByLabelText(/^Other income/)).toHaveValue('153000')
   await expect.element(page.getByLabelText('Loss from house property')).toHaveValue('')
 })
 
@@ -119,7 +123,7 @@ test('figures that were entered for one year are not sent for the next', async (
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-03-31T16:30:00+05:30') })
   const { suite } = await openApp({ as: 'E1005', route: 'taxSimulator' })
   await keepSignedIn(suite, 'E1005')
-  const income = page.getByLabelText('Other income')
+  const income = page.getByLabelText(/^Other income/)
   await expect.element(income).toBeVisible()
   const known = (income.element() as HTMLInputElement).value
   await income.fill('100000')
@@ -132,7 +136,7 @@ test('figures that were entered for one year are not sent for the next', async (
 test('nor do they come back on 1 April, where the phone has ended the app meanwhile', async () => {
   const opened = { as: 'E1005', route: 'taxSimulator' } as const
   await openApp({ ...opened, now: '2027-03-31T16:30:00+05:30' })
-  const income = page.getByLabelText('Other income')
+  const income = page.getByLabelText(/^Other income/)
   await income.fill('100123')
   await startAgain({ ...opened, now: '2027-03-31T16:40:00+05:30' })
   await expect.element(income).toHaveValue('100123')

@@ -18,10 +18,18 @@ function shortened(amount: Money) {
   }).format(amount.toNumber())
 }
 
-function rowsOf({ grossSalary, exemptions, taxableIncome, totalTax, taxDeducted }: Income): Figure[] {
+function rowsOf({
+  grossSalary,
+  otherIncome,
+  exemptions,
+  taxableIncome,
+  totalTax,
+  taxDeducted,
+}: Income): Figure[] {
   const balance = taxDeducted && totalTax?.minus(taxDeducted)
   return [
     { label: 'Gross salary', amount: grossSalary },
+    ...(otherIncome ? [{ label: 'Other income', amount: otherIncome }] : []),
     { label: 'Exemptions', amount: exemptions },
     { label: 'Taxable income', amount: taxableIncome },
     { label: 'Total tax', amount: totalTax },
@@ -30,8 +38,14 @@ function rowsOf({ grossSalary, exemptions, taxableIncome, totalTax, taxDeducted 
   ]
 }
 
-function graph({ grossSalary, exemptions, taxableIncome, totalTax }: Income) {
-  const bars = { Salary: grossSalary, Exempt: exemptions, Taxable: taxableIncome, Tax: totalTax }
+function graph({ grossSalary, otherIncome, exemptions, taxableIncome, totalTax }: Income) {
+  const bars = {
+    Salary: grossSalary,
+    ...(otherIncome && { Other: otherIncome }),
+    Exempt: exemptions,
+    Taxable: taxableIncome,
+    Tax: totalTax,
+  }
   const sizeOf = (amount?: Money) => Math.max(0, amount?.toNumber() ?? 0)
   const highest = Math.max(1, ...Object.values(bars).map(sizeOf))
   return html`<div class="bars mt-3 mb-2" role="group" aria-label=${t('Graph')}>

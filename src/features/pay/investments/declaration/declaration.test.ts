@@ -79,6 +79,7 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await row('Annual rent').getByLabelText('Amount').fill('1005')
   await row('Interest on the housing loan').getByLabelText('Amount').fill('50704')
   await expect.element(row('Repairs')).toHaveTextContent('₹301')
+  await sees("Form 12BB asks for your lender's details.")
   await expect.element(row('Net income or loss')).toHaveTextContent('-₹50,000')
   await button(/^Housing loan lenders/).click()
   await sees('No lender details have been added yet.')
@@ -89,6 +90,7 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await expect.element(input('Net income or loss')).toHaveValue('-250')
   await button('Update lender').click()
   await button('Close', dialog).click()
+  await sees('Interest given with your lenders: ₹1,250')
 
   expect(suite.asked('submitDeclaration')).toEqual([])
   await submit()
@@ -128,6 +130,11 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
 
 test('a section that is only read leads to the walk; it takes over what a loan costs, and names what is missing', async () => {
   const { suite } = await openApp({ as: 'E1005', route: 'investmentDashboard' })
+  await button('Declare investments').click()
+  await page.getByLabelText('Amount').fill('96000')
+  await sees("Form 12BB asks for your landlord's details.")
+  await page.getByLabelText('Amount').fill('')
+  navigate('investmentDashboard')
   await button(/^House property/).click()
   await button('Declare investments').click()
   await button(/^Housing loan lenders/).click()

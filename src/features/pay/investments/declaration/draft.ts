@@ -100,6 +100,23 @@ export function maximumNote(type: InvestmentType) {
     : ''
 }
 
+/** Under an amount whose landlord or lender isn't named yet, and interest that differs from the lenders' own. */
+export function payeeNote(type: InvestmentType, declaration: InvestmentDeclaration) {
+  const { InvestmentTypeId: id, LimitPanCompulsory, LenderForm } = type
+  const declared = amount(type.DeclaredAmount)
+  if (!declared?.gt(0)) return ''
+  if (LimitPanCompulsory && LenderForm === '0')
+    return declaration.form12B?.LandlordName ? '' : t("Form 12BB asks for your landlord's details.")
+  const isHousingLoan = id === housingLoan
+  const lenders = lendersOf(declaration, id)
+  if (!lenders.length)
+    return isHousingLoan || LimitPanCompulsory ? t("Form 12BB asks for your lender's details.") : ''
+  const interest = sum(isHousingLoan ? lenders.map(lender => lender.F) : [])
+  return interest.gt(0) && !interest.eq(declared)
+    ? t('Interest given with your lenders: {amount}', { amount: money(interest) })
+    : ''
+}
+
 /** Whom the user names for a section. Its last row decides. */
 export function payeeOf({ investmentTypes }: InvestmentSection) {
   const last = investmentTypes.at(-1)

@@ -43,8 +43,8 @@ const summary = (section: InvestmentSection, position: string) => html`
     </div>
     ${facts({
       Declared: money(section.totalDeclaredValue),
-      Submitted: money(section.totalSubmittedValue),
-      Verified: money(section.totalVerifiedValue),
+      'Proofs sent': money(section.totalSubmittedValue),
+      'Proofs verified': money(section.totalVerifiedValue),
     })}
   </section>`
 

@@ -8,8 +8,8 @@ import { wholeAmountInput } from '../amountInput'
 import { getStatus } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
 import { type InvestmentType, sectionIds } from '../records'
-import { changeDraft, isClosed, openDraft } from '../store'
-import { maximumNote, maximumOf } from './draft'
+import { changeDraft, currentDeclaration, isClosed, openDraft } from '../store'
+import { maximumNote, maximumOf, payeeNote } from './draft'
 import { isComputed } from './formula'
 
 /** What is wrong with an amount that the user has typed. What stands on record isn't judged. */
@@ -50,7 +50,7 @@ function inputs(type: InvestmentType, isChecked: boolean) {
       label: t('Amount'),
       value: DeclaredAmount,
       error: amountFault(type),
-      note: maximumNote(type),
+      note: [maximumNote(type), payeeNote(type, currentDeclaration())].filter(Boolean).join(' '),
       ...wholeAmountInput,
       onInput: typed => {
         if (typed !== DeclaredAmount) changeDraft(({ amounts }) => ({ amounts: { ...amounts, [id]: typed } }))

@@ -56,7 +56,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
     { PossesionDate: '05/03/2024', SharePercentage: '33.333' },
   ],
   [
-    'House rent',
+    'House rent paid',
     'Rent paid in the year',
     {
       'Metro/Non Metro': 'Non Metro',
@@ -136,7 +136,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
     const { suite } = await openSection(section, 'E1004')
     await addProof(type)
     for (const [label, value] of Object.entries(typed)) await enter(label, value)
-    if (section === 'House rent') await attach('Address proof')
+    if (section === 'House rent paid') await attach('Address proof')
     await attach()
     await expect.element(group('Proof document')).toHaveTextContent('_demo_e1004_m_.pdf')
     await press('Save proof')
@@ -185,7 +185,9 @@ test('View shows the file that will be saved, and another type starts empty', as
   await expect.element(field('Policy number')).toHaveValue('')
   await expect.element(button(/^Attach the proof/)).toBeVisible()
   navigate('investmentDetails')
-  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/80D.*Submitted\s*₹0/)
+  await expect
+    .element(page.getByRole('region', { name: 'Totals' }))
+    .toHaveTextContent(/80D.*Proofs sent\s*₹0/)
 })
 
 test('a proof that is half filled in goes only by the word of the user', async () => {
@@ -260,7 +262,7 @@ test('a NO closes the amount, and a wrong GST percent leaves the totals', async 
 })
 
 test('the address proof is checked, and a phone asks for its permission first', async () => {
-  await openSection('House rent')
+  await openSection('House rent paid')
   await addProof('Rent paid in the year')
   await expect.element(field("Landlord's name")).toHaveValue('Suresh Gokhale')
   for (const [file, refusal] of [
@@ -305,7 +307,9 @@ test('saved entries are flagged, submitted as a batch, tracked and discarded', a
   await expect.element(button('Submit batch')).toBeDisabled()
 
   history.back()
-  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/Submitted\s*₹92,700/)
+  await expect
+    .element(page.getByRole('region', { name: 'Totals' }))
+    .toHaveTextContent(/Proofs sent\s*₹92,700/)
   await button('Status', group('Tuition fees')).click()
   await expect
     .element(dialog)
