@@ -50,7 +50,7 @@ export const microService: Answers['microService'] = {
       },
       {
         controlId: 'OtherIncome',
-        label: 'Other income, such as net rent received',
+        label: 'Other income, such as net rent',
         value: rentalIncomeOf(company, person) || null,
         isEditable: true,
       },
