@@ -312,6 +312,27 @@ test("where no rating can be derived, the former actual's is not saved with the 
   expect(suite.asked('saveGoalRatingAndTarget')).toEqual([])
 })
 
+test('a typed rating outlasts a corrected actual, also once it is saved', async () => {
+  const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
+  const goal = 'Close repair calls'
+  await type(ratingOf(goal), '70')
+  await type(actualOf(goal), '180')
+  await save(goal)
+  await sees('This actual gives a rating of 90.')
+  expect(suite.last('saveGoalRatingAndTarget')).toMatchObject({ actualGoalTargetValue: '180', goalRating: 70 })
+  await tab('Scoring').click()
+  await tab('Goals').click()
+  await type(actualOf(goal), '160')
+  await userEvent.tab()
+  await sees('This actual gives a rating of 80.')
+  await expect.element(ratingOf(goal)).toHaveValue('70')
+  // What followed from the former actual follows the new one.
+  await type(ratingOf(goal), '80')
+  await type(actualOf(goal), '200')
+  await userEvent.tab()
+  await expect.element(ratingOf(goal)).toHaveValue('100')
+})
+
 test('a rating that is awaited when the tab is left comes for the new actual after the return', async () => {
   const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
   const goal = 'Keep the ovens running'

@@ -44,7 +44,7 @@ export default class GoalCard extends View<Options> {
     {
       actual: '',
       rating: '',
-      /** The actual that the rating on show belongs to. */
+      /** The last actual that a rating was derived from. */
       ratedActual: '',
     },
     mark => markFaults(mark, this.options.config.ratingMaster, this.options.config.settings),
@@ -65,12 +65,19 @@ export default class GoalCard extends View<Options> {
   private deriving?: Promise<void>
   /** The actual whose rating is on its way. */
   private asked?: string
+  /** The rating that follows from `ratedActual`, once the server has told it here. */
+  private derived?: string
+  /** What the rating started with: the user's own, or what the level before gave. */
+  private recorded = ''
+  private isCopied = false
 
   override init() {
     const { sheet, config, goal } = this.options
     const { goalDocument: stored } = goal
     const mark = startingMark(goal, sheet.LevelId, config)
+    this.recorded = mark.rating
     this.form.reset({ ...mark, ratedActual: mark.actual })
+    this.isCopied = !levelMark(goal, sheet.LevelId) && this.form.values.ratedActual === mark.actual
     this.document.set(stored?.fileName ? [goalAttachment(stored.documentId, stored.fileName)] : [])
     // What waited for the user's return stands there now; its rating may not have come before they left.
     if (this.form.isChanged) this.onActualOutOfFocus()
@@ -97,23 +104,39 @@ export default class GoalCard extends View<Options> {
     } else if (wholePart >= 0 && wantsRating && asksOf(settings).rating) this.deriving = this.deriveRating()
   }
 
-  /** An answer that comes after the user has typed on is dropped. Without one, the former actual's rating goes. */
+  /**
+   * A rating that somebody has typed stays. An answer that comes after the user has typed on is dropped; without one, the
+   * former actual's rating goes.
+   */
   private async deriveRating() {
     const asked = this.form.values
     const ratedActual = asked.actual
     this.asked = ratedActual
     try {
-      const rating = await getAutoRatingValue(ratedActual, this.options.goal.id, this.unit.id, this.signal)
+      const [rating, isTyped] = await Promise.all([this.ratingFor(ratedActual), this.isTyped(asked)])
       const { form } = this
-      if (form.values === asked) form.set({ rating, ratedActual })
-      else if (form.values.actual === ratedActual) form.set({ ratedActual })
+      if (form.values.actual !== ratedActual) return
+      this.derived = rating
+      form.set({ ratedActual, ...(form.values === asked && !isTyped && { rating }) })
     } catch (error) {
       if (isAborted(error)) return
       toastAlert(failureText(error), 3000)
-      if (this.form.values === asked) this.form.set({ rating: '', ratedActual: '' })
+      const isFormer = asked.rating === (this.derived ?? this.recorded)
+      if (this.form.values === asked && isFormer) this.form.set({ rating: '', ratedActual: '' })
     } finally {
       if (this.asked === ratedActual) this.asked = undefined
     }
+  }
+
+  private ratingFor(actual: string) {
+    return getAutoRatingValue(actual, this.options.goal.id, this.unit.id, this.signal)
+  }
+
+  /** Whether the user gave another rating than follows from the actual, or was copied. */
+  private async isTyped({ rating, ratedActual }: { rating: string; ratedActual: string }) {
+    if (!rating || !ratedActual) return !!rating
+    const former = this.derived ?? (this.isCopied ? this.recorded : await this.ratingFor(ratedActual))
+    return Number(rating) !== Number(former)
   }
 
   private saveGoalEvaluation = async () => {
@@ -152,9 +175,12 @@ export default class GoalCard extends View<Options> {
   private inputs() {
     const { ratingMaster, settings } = this.options.config
     const asks = asksOf(settings)
+    const { actual, ratedActual } = this.form.values
+    const rating = actual === ratedActual && this.derived
     return html`
       ${asks.actual ? html`<div @focusout=${this.onActualOutOfFocus} @keyup=${this.onActualChanged}>${actualInput(this.unit, this.form.bind('actual'))}</div>` : nothing}
-      ${asks.rating ? ratingInput(ratingMaster, this.form.bind('rating')) : nothing}`
+      ${asks.rating ? ratingInput(ratingMaster, this.form.bind('rating')) : nothing}
+      ${rating ? html`<small role="status">${t('This actual gives a rating of {rating}.', { rating })}</small>` : nothing}`
   }
 
   override render() {
