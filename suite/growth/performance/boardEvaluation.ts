@@ -12,11 +12,11 @@ import {
   markOf,
   mustBeEvaluated,
   share,
+  submitLevel,
 } from './evaluationStore'
 import { idOf } from './people'
 import {
   actorAt,
-  advance,
   goalOf,
   mustBeTurn,
   type StoredGoal,
@@ -185,7 +185,7 @@ export const pms: Answers['pms'] = {
     if (body.Comment)
       evaluation.overallComments.push({ text: body.Comment, author: person, time: company.now() })
     if (level === 3) evaluation.finalScore = goalScoreOf(sheet, level)
-    advance(sheet)
+    submitLevel(asking, sheet)
     return true
   },
 }

@@ -11,13 +11,13 @@ import {
   markOf,
   mustBeEvaluated,
   scoresOf,
+  submitLevel,
 } from './evaluationStore'
 import { sentBadges } from './peers'
 import { gradeOf } from './people'
 import { isThird } from './policies'
 import {
   actorAt,
-  advance,
   goalOf,
   hasPassed,
   mustBeChangeable,
@@ -46,6 +46,7 @@ function sentEvaluation(asking: Asking, sheet: StoredSheet) {
   const isOwn = person === owner
   const send = (goal: StoredGoal) => ({
     ...sentGoal(company, sheet, goal, person),
+    CommentCount: commentsOn(asking, sheet, goal).length,
     lstEvaluationDetails: seen
       .map(level => markOf(sheet, goal, level))
       .filter(({ achievement }) => achievement !== undefined)
@@ -82,7 +83,16 @@ function commented(asking: Asking, id: unknown) {
   return isStretchGoal(found.goal) === /stretch/i.test(asking.key) ? found : refuse('There is no such goal.')
 }
 
-const comments = (asking: Asking) => commented(asking, asking.query.GoalId).goal.comments.map(sentComment)
+/** Also those that were written on the other road. */
+function commentsOn(asking: Asking, sheet: StoredSheet, goal: StoredGoal) {
+  const ofMarks = seenLevels(asking, sheet).flatMap(level => markOf(sheet, goal, level).comments)
+  return [...goal.comments, ...ofMarks].toSorted((one, other) => one.time - other.time)
+}
+
+function comments(asking: Asking) {
+  const { sheet, goal } = commented(asking, asking.query.GoalId)
+  return commentsOn(asking, sheet, goal).map(sentComment)
+}
 
 const addComment = (asking: Asking) => {
   const { GoalId, Comments } = asking.body.GoalCommentDomainModel
@@ -134,7 +144,8 @@ export const pms: Answers['pms'] = {
       }
     if (body.Comment)
       evaluation.overallComments.push({ text: body.Comment, author: person, time: company.now() })
-    advance(sheet)
+    if (level === 3 && body.Comment) evaluation.reviewerComments.push(body.Comment)
+    submitLevel(asking, sheet)
     return success()
   },
 

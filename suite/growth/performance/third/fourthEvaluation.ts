@@ -139,7 +139,7 @@ export const microService: Answers['microService'] = {
       refuse('The questionnaire has not been finalized.')
     if (body.comment?.replaceAll(' ', '').length > 3000) refuse('The overall comment is too long.')
     addComment(asking, sheet, { text: body.comment, type: 3, level: body.levelId })
-    submitEvaluation(sheet, person)
+    submitEvaluation(asking, sheet)
     return good(null, { message: 'Evaluation submitted.' })
   },
 }

@@ -66,6 +66,6 @@ export const microService: Answers['microService'] = {
       )
     )
       refuse('Every part needs your comment.')
-    submitEvaluation(sheet, person)
+    submitEvaluation(asking, sheet)
   },
 }

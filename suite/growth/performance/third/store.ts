@@ -1,4 +1,5 @@
 import { type Company, type Person, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { idOf, managerOf } from '../people'
 import type { StoredComment } from '../store'
@@ -226,10 +227,12 @@ export function mustBeTurn({ person }: Asker, sheet: Sheet, ...allowed: Stage[])
     refuse('This goal sheet is not waiting for you.')
 }
 
-/** The sheet moves on once everybody of the level has submitted. */
-export function submitEvaluation(sheet: Sheet, person: Person) {
+/** The sheet moves on once everybody of the level has submitted. Once it is complete, the employee hears of it. */
+export function submitEvaluation({ company, person }: Asker, sheet: Sheet) {
   sheet.evaluatedBy.push(person)
   sheet.stage = sheet.managers.every(one => sheet.evaluatedBy.includes(one)) ? 'done' : 'manager'
+  if (sheet.stage === 'done')
+    notify(sheet.owner, 'Your evaluation is complete', 'Open PMS to read it.', company.now())
 }
 
 /** Adds to a goal's, a part's or a sheet's comments; an empty text adds nothing. */

@@ -169,7 +169,7 @@ export const pms: Answers['pms'] = {
     const sheet = postedSheet(asking)
     mustBeEvaluated(sheet, person)
     addComment(asking, sheet, { text: body.Comment, type: 3, level: body.LevelId })
-    submitEvaluation(sheet, person)
+    submitEvaluation(asking, sheet)
     // With all of them rated here, their assessment is submitted too.
     const level = levelOf(sheet, person)
     if (

@@ -36,8 +36,9 @@ const labels: Record<FinalAction, string> = {
   submit: 'Submit',
 }
 
-/** Who has decided on each goal isn't done yet. */
+/** What an approver has yet to do: who has decided on each goal isn't done. */
 const lastSteps: Partial<Record<FinalAction, string>> = {
+  firstPerformAction: 'Approve or return each goal, then submit.',
   resetworkflow: 'Send the sheet back to finish.',
   submit: 'All goals are approved. Submit them to finish.',
 }

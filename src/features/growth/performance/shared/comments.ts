@@ -1,5 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { textValidation } from '#base/checks'
+import { joinNames } from '#base/lines'
+import { t } from '#base/translate'
 import { id, named, type Read, record, text } from '#server/read'
 import { momentOrDay } from '#server/readDates'
 import { dayName } from '#ui/dayName'
@@ -12,11 +14,20 @@ export const comment = record({
 })
 export type GoalComment = Read<typeof comment>
 
+/** Which characters a comment can't hold. */
+export const refusedIn = (typed: string) => {
+  const characters = [...new Set(typed)].filter(textValidation).join(' ')
+  return characters && t('Please take out: {characters}', { characters })
+}
+
 /** Why a typed comment can't be sent. */
 export const commentFault = (typed: string) =>
   (!typed.trim() && 'Enter comment text.') ||
   (textValidation(typed) &&
-    'In comment text field special characters other than ,!=&%*_+$?;/-. are not allowed.')
+    joinNames(
+      t('In comment text field special characters other than ,!=&%*_+$?;/-. are not allowed.'),
+      refusedIn(typed),
+    ))
 
 const byAndOn = ({ CreatedByName, CreatedDate }: GoalComment) =>
   `- ${CreatedByName}${CreatedDate ? ` (${dayName(CreatedDate)})` : ''}`

@@ -18,6 +18,7 @@ test.each([
   ['submitGoalsEvaluation', toEvaluate, 'Submit', 'Submit'],
 ])('a step that %s ends without an answer is done', async (key, open, name, yes) => {
   const { suite } = await open()
+  if (open === toEvaluate) await page.getByLabelText('No').click()
   suite.trouble(key, { isLost: true })
   await tap(name)
   await answer(yes)

@@ -43,6 +43,7 @@ export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundR
         : t('Percentage'),
       inputMode: 'decimal',
       typing: numeric({ max: chosen?.EndRating }),
+      note: chosen && t('From {least} to {most}', { least: chosen.StartRating, most: chosen.EndRating }),
       isDisabled: !chosen,
       ...rating,
       error: rating.error ?? (isAboveBand(ratings, values) ? t(beyondBand) : undefined),

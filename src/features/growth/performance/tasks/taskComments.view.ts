@@ -1,6 +1,5 @@
-import { textValidation } from '#base/checks'
 import { isOwnCode } from '#base/identity'
-import { lines } from '#base/lines'
+import { joinNames, lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { askToLose, confirm, showPopup } from '#frame/popups'
@@ -15,6 +14,7 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
+import { refusedIn } from '../shared/comments'
 import { pmsFile } from '../shared/files'
 import { mayChange } from '../shared/guard'
 import {
@@ -36,10 +36,11 @@ const withFiles = (comment: TaskComment): Comment => ({
   files: comment.fileNames.map(name => pmsFile('TASK', name)),
 })
 
-const faultOf = (text: string) =>
-  text.trim()
-    ? textValidation(text.replace(/[@:]/g, '')) && 'Comment should not have special character except @;$:-_'
-    : 'Enter comment text.'
+const faultOf = (text: string) => {
+  if (!text.trim()) return 'Enter comment text.'
+  const refused = refusedIn(text.replace(/[@:]/g, ''))
+  return refused && joinNames(t('Comment should not have special character except @;$:-_'), refused)
+}
 
 export default class TaskComments extends View<{ taskId: Id }> {
   // The task's own fields take this view's place while they are changed.

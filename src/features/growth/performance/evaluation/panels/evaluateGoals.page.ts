@@ -53,7 +53,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
   private steps = new Steps(this, () =>
     this.isUserAllowedForOtherFeedback ? ['Goals', 'Agile', "Peers' feedback"] : ['Goals', 'Agile'],
   )
-  private verdict = new PanelVerdict(this, this.given)
+  private verdict = new PanelVerdict(this, this.given, () => this.evaluation.value)
 
   private get isUserAllowedForOtherFeedback() {
     const grade = this.evaluation.value?.grade ?? ''
@@ -106,7 +106,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
-    if (!checkReadable(this)) return
+    if (!checkReadable(this) || !verdict.check()) return
     const question = questionOf(container, {
       title: t('Submit the evaluation?'),
       btnText: t('Submit'),

@@ -1,3 +1,4 @@
+import { joinNames } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { backButtonHandler } from '#frame/back'
@@ -135,14 +136,22 @@ export default class EvaluateGoal extends HandedPage<Commented> {
   }
 
   private evaluation(goal: PanelEvaluatedGoal, mayEvaluate: boolean) {
-    const share = (label: string, name: 'achievement' | 'stretch', most: number) =>
-      field({
+    const isOfTasks =
+      !!goal.TaskList.length && !goal.lstEvaluationDetails.at(this.handed.container.LevelId - 1)
+    const share = (label: string, name: 'achievement' | 'stretch', most: number) => {
+      const bound = this.form.bind(name)
+      const isPreset = isOfTasks && name === 'achievement' && bound.isGiven
+      return field({
         label,
         inputMode: 'decimal',
         typing: numeric({ max: mostScore }),
-        note: earnings(this.form.values[name], most),
-        ...this.form.bind(name),
+        note: joinNames(
+          isPreset && t("This is the progress of the goal's tasks, until you change it."),
+          earnings(bound.value, most),
+        ),
+        ...bound,
       })
+    }
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">

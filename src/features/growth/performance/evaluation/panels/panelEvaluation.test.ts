@@ -87,8 +87,10 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await sees('No invitations')
 
   await evaluation('E1001', 'Priya Nair', suite)
-  // Preset with its one task's 40 %.
-  await evaluate('Raise plant output')
+  await open('Raise plant output')
+  await sees(/^This is the progress of the goal's tasks, until you change it. .*: 40 earns 12 of 30/)
+  await tap('Evaluate')
+  await answer('Ok')
   await open('Fewer stops')
   await page.getByLabelText('% of the target reached').fill('2.5')
   await sees('100 is the whole target: 2.5 earns 1.75 of 70.')
@@ -107,6 +109,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await sees('Innovation: please rate this value first.')
   await answer('Ok')
   await rate('Innovation', 3)
+  await sees("Peers' feedback is 10% of the total score, and counts as 0 here.")
   await submit()
 
   await evaluation('M1001', 'Priya Nair', suite)
@@ -160,6 +163,9 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await expect.poll(() => fakeDevice.opened).toHaveLength(1)
   expect(await fakeDevice.saved[0]!.file.text()).toContain('Goal score: self 82, manager 100')
   await finalScore.fill('500')
+  await tap('Submit')
+  await sees('Please answer this question.')
+  await page.getByLabelText('Yes').click()
   await submit()
 
   // Grade f1: the goals count 80 %, agile and peers 10 % each.
@@ -232,6 +238,7 @@ test('a comment that waits since the phone has ended the app is named before the
   await startAgain({ as: 'H1001', suite, route: 'newGoalPanel' })
   await container('Goal evaluation', 'Vikram Shetty').getByRole('button').click()
   await toLastStep()
+  await page.getByLabelText('No').click()
   await tap('Submit')
   await sees(/What you have entered under “.*” has not been saved/)
 })
@@ -306,6 +313,7 @@ test('what the board asks for holds up nothing on the panels', async () => {
   await answer('Ok')
   await rateAll(4)
   await tap('Next')
+  await page.getByLabelText('No').click()
   await submit()
 })
 
@@ -440,6 +448,7 @@ test.each([
 test('a submission whose answer got lost leads back to the list', async () => {
   const { suite } = await evaluation('H1001', 'Vikram Shetty')
   await toLastStep()
+  await page.getByLabelText('No').click()
   suite.trouble('submitGoalsEvaluation', { isLost: true })
   await tap('Submit')
   await answer('Submit')

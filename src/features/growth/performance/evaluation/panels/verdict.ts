@@ -9,7 +9,7 @@ import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
-import { gradeWeights } from '../../shared/grades'
+import { gradeWeights, peersGap } from '../../shared/grades'
 import type { PanelEvaluation, submitGoalsEvaluation } from './evaluation.server'
 import {
   capped,
@@ -31,7 +31,11 @@ export class PanelVerdict {
   readonly #form
   #stopWaiting?: () => void
 
-  constructor(host: AnyView, container?: Container) {
+  constructor(
+    host: AnyView,
+    container: Container | undefined,
+    evaluation: () => PanelEvaluation | undefined,
+  ) {
     this.#host = host
     this.#form = new Form(
       host,
@@ -40,7 +44,16 @@ export class PanelVerdict {
         isRecommended: undefined as boolean | undefined,
         description: undefined as string | undefined,
       },
-      () => ({}),
+      () => {
+        const [sheet, level] = [evaluation(), container?.LevelId ?? levels.employee]
+        const isOpen = !!sheet && level > levels.employee
+        return {
+          isRecommended:
+            isOpen &&
+            this.promotion(sheet, level).isRecommended === undefined &&
+            'Please answer this question.',
+        }
+      },
       // The goals and their tasks open on pages of their own.
       {
         keepAs: () => (container && !isReadOnly(container) && `verdict ${stepName(container)}`) || undefined,
@@ -51,6 +64,11 @@ export class PanelVerdict {
   /** What is told before a step that leaves it out. */
   get loss() {
     return lossUnder(this.#form.isUnsent ? t('Scores') : undefined)
+  }
+
+  /** Whether the level has said all that it is asked for. */
+  check() {
+    return this.#form.check()
   }
 
   send(submit: () => ReturnType<typeof submitGoalsEvaluation>) {
@@ -64,10 +82,12 @@ export class PanelVerdict {
   }
 
   /** The level's choice on a promotion; what it has given before stands until it is changed. */
-  promotion({ lstPromotion }: PanelEvaluation, level: number) {
+  promotion(
+    { lstPromotion }: PanelEvaluation,
+    level: number,
+  ): { isRecommended?: boolean; description: string } {
     const given = lstPromotion.find(({ LevelId }) => LevelId === level)
-    const { isRecommended = !!given?.IsRecommended, description = given?.Description ?? '' } =
-      this.#form.values
+    const { isRecommended = given?.IsRecommended, description = given?.Description ?? '' } = this.#form.values
     return { isRecommended, description }
   }
 
@@ -100,6 +120,7 @@ export class PanelVerdict {
           ['With stretch', stretchTotal],
           ['Rating', LevelId > levels.employee && scoreRating(total)],
         ])}
+        ${weights.peers && !peers ? html`<small>${peersGap(weights.peers)}</small>` : nothing}
         ${
           FinalScore === undefined
             ? nothing
@@ -142,6 +163,7 @@ export class PanelVerdict {
           { value: false, label: t('No') },
         ],
         ...form.bind('isRecommended', { shown: isRecommended }),
+        isRequired: true,
       })}
       ${isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description', { shown: description }) }) : nothing}`
   }

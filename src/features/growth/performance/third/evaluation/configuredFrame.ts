@@ -54,7 +54,8 @@ export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {
     if (!this.showsScores(setup)) return nothing
     const ofLevel = this.scores.value?.filter(({ levelId }) => levelId === LevelId)
     const own = ofLevel?.find(({ evaluatorId }) => !evaluatorId || isSameId(evaluatorId, setup.userId))
-    return scoreLine({ ...this.scores, value: String(outOf(own?.goalScore, scaleOf(setup.ratingMaster))) })
+    const value = String(outOf(own?.goalScore, scaleOf(setup.ratingMaster)))
+    return scoreLine({ ...this.scores, value }, own?.evaluatorName)
   }
 
   protected scoringTab(_: OpenSheet, setup: ConfiguredSheet) {

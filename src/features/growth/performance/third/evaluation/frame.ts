@@ -71,9 +71,12 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     return () => ask(this.handed)
   }
 
-  protected async hasNo(gap: string | undefined) {
-    if (gap && !this.signal.aborted) await alert({ title: t(textMessages.messageTitle.alert), message: gap })
-    return !gap
+  /** Tells of a gap, and leads to its tab. */
+  protected async hasNo(gap: string | undefined, tab: EvaluationTab = 'goals') {
+    if (!gap || this.signal.aborted) return !gap
+    await alert({ title: t(textMessages.messageTitle.alert), message: gap })
+    this.selectTabView(this.handed, tab)
+    return false
   }
 
   private submit = oneAtATime(async () => {

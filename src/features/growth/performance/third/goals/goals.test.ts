@@ -224,7 +224,7 @@ test("a goal's comments: checked, kept when refused, counted on the sheet", asyn
   await sees('Enter comment text.')
   await box.fill('<b>')
   await answer('Submit')
-  await sees(/special characters other than/)
+  await sees(/special characters other than.*Please take out: < >/)
   suite.trouble('pmsV3AddComment', { refuse: 'Not now.' })
   await box.fill(' Is this enough? ')
   await answer('Submit')
@@ -355,10 +355,12 @@ test('an overall comment goes with the last decision, also where that returns a 
   await overall.fill('Well planned')
   for (const goal of ['Shorten changeovers', 'Train two line leads']) {
     await inRow(goal, 'Approve').click()
+    expect(page.getByText(/^This is the last goal/).query()).toBeNull()
     await answer('Approve')
     await expect.element(goalRow(goal)).toHaveTextContent('Approved')
   }
   await inRow('Ship orders on time', 'Return').click()
+  await sees(/This is the last goal: the whole sheet is sent with it/)
   await page.getByLabelText('Remark').fill('Aim higher')
   await answer('Return')
   await expect.element(container('Goal evaluation', 'Vikram Shetty', annual)).toBeVisible()

@@ -60,8 +60,16 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     return others.some(isUndecided) ? undefined : this.overall
   }
 
+  /** The goal, and what else its decision does. */
+  private about(goal: SheetGoal) {
+    const last =
+      this.overallWith(goal) &&
+      t('This is the last goal: the whole sheet is sent with it, and so is your overall comment.')
+    return [goal.GoalName, last].filter(Boolean).join('\n')
+  }
+
   private async approveGoal(goal: SheetGoal) {
-    if (!(await this.ask('Approve this goal?', 'Approve', goal.GoalName))) return
+    if (!(await this.ask('Approve this goal?', 'Approve', this.about(goal)))) return
     await goalsAsRead(this.goals, [goal])
     await this.variant.approveGoal(goal.Id, this.overallWith(goal))
     await this.decided('Goal Approved.')
@@ -71,7 +79,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     const { Id } = goal
     const question = questionOf(this.sheet, {
       title: t('Return this goal?'),
-      message: goal.GoalName,
+      message: this.about(goal),
       about: `goal ${Id}`,
       btnText: t('Return'),
       isDanger: true,

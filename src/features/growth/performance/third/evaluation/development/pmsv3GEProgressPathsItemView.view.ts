@@ -54,8 +54,10 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
       { value: true, label: t('Yes') },
       { value: false, label: t('No') },
     ]
+    // Only its own button asks for it: the evaluation is submitted without.
+    const answer = { ...this.form.bind('promotionFlag'), isRequired: false }
     return html`<form class="card card-body form" aria-label=${path.question} novalidate @submit=${submitting(this.save)}>
-      ${radios<boolean>({ label: path.question, choices, isInline: true, isDisabled, ...this.form.bind('promotionFlag') })}
+      ${radios<boolean>({ label: path.question, choices, isInline: true, isDisabled, ...answer })}
       ${this.needsRemark ? field({ label: t('Remark'), type: 'textarea', isDisabled, ...this.form.bind('remark') }) : nothing}
       ${isDisabled ? nothing : html`<button class="btn btn-light">${t('Save')}</button>`}
     </form>`

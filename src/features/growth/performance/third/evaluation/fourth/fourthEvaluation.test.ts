@@ -46,7 +46,9 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await expect
     .element(card('Sample more batches').getByRole('table'))
     .toHaveTextContent(/Anita Joseph\s*44\s*110 - Exceeds/)
-  await sees('Goal Score: 33 / 120')
+  await expect
+    .element(page.getByRole('status').filter({ hasText: 'Goal Score: 33 / 120' }))
+    .toHaveTextContent('Anita Joseph')
 
   await type(actualOf('Keep buyers satisfied'), '0')
   await save('Keep buyers satisfied')
@@ -76,7 +78,8 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await tap('Actions')
   await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
   await tap('Submit')
-  const gap = '2 of 3 competencies are not rated. Competencies count for 20% of the score.'
+  const gap =
+    '2 of 3 competencies are not rated. Competencies count for 20% of the score; one left out counts as 0.'
   await alerted(gap, 'Rate them')
   await expect.element(tab('Competency evaluation')).toHaveAttribute('aria-selected', 'true')
   suite.trouble('submitFinalEvaluation', { refuse: 'Not today.' })
@@ -319,7 +322,10 @@ test('a typed rating outlasts a corrected actual, also once it is saved', async 
   await type(actualOf(goal), '180')
   await save(goal)
   await sees('This actual gives a rating of 90.')
-  expect(suite.last('saveGoalRatingAndTarget')).toMatchObject({ actualGoalTargetValue: '180', goalRating: 70 })
+  expect(suite.last('saveGoalRatingAndTarget')).toMatchObject({
+    actualGoalTargetValue: '180',
+    goalRating: 70,
+  })
   await tab('Scoring').click()
   await tab('Goals').click()
   await type(actualOf(goal), '160')

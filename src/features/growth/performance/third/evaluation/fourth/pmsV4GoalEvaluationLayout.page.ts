@@ -87,7 +87,7 @@ export default class FourthEvaluation extends ConfiguredFrame {
           count: open.length,
           total: competencies.length,
         }),
-        weight && t('Competencies count for {weight}% of the score.', { weight }),
+        weight && t('Competencies count for {weight}% of the score; one left out counts as 0.', { weight }),
       ),
       btnText: t('Rate them'),
       secondBtnTxt: t('Leave out'),

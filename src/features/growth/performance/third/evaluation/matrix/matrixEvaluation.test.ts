@@ -51,6 +51,7 @@ test('the employee evaluates and comments every part before she can submit', asy
   await alerted(/save your evaluation.*Sample more batches/)
 
   await goalLink('Sample more batches').click()
+  await expect.element(parts.first()).toHaveTextContent("Anita Joseph's result in this part of the goal")
   await enter(0, '42', '130')
   await tap('Save')
   await sees('Please enter a number from 0 to 120.')
@@ -75,6 +76,7 @@ test('the employee evaluates and comments every part before she can submit', asy
 
   await tap('Submit')
   await alerted('Please rate this competency first: Teamwork')
+  await expect.element(tab('Competency evaluation')).toHaveAttribute('aria-selected', 'true')
   await rateCompetencies()
   await tap('Submit')
   await alerted(/Please comment.*Sample more batches/)

@@ -44,14 +44,12 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     const evaluator = { userId, level: sheet.LevelId }
     const goals = switches?.goals === false ? [] : this.perspectives.value!.flatMap(one => one.matrixGoals)
     const competencies = switches?.comp_eval === false ? [] : await getCompetencyDetails(sheet)
-    return this.hasNo(
-      goalGap(goals, evaluator, this.currentActor?.actorCode) ??
-        unsavedMark(
-          sheet,
-          goals.map(({ goalId, goalName }) => ({ id: goalId, name: goalName })),
-        ) ??
-        competencyGap(competencies, sheet.LevelId, settings) ??
-        commentGap(goals, evaluator),
+    const names = goals.map(({ goalId, goalName }) => ({ id: goalId, name: goalName }))
+    const ofGoals = goalGap(goals, evaluator, this.currentActor?.actorCode) ?? unsavedMark(sheet, names)
+    return (
+      (await this.hasNo(ofGoals)) &&
+      (await this.hasNo(competencyGap(competencies, sheet.LevelId, settings), 'comp_eval')) &&
+      this.hasNo(commentGap(goals, evaluator))
     )
   }
 

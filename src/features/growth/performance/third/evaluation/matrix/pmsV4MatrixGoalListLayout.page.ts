@@ -123,6 +123,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       </div>
       ${facts({ Weightage: weightText(part.weightage), Target: measureText(unit, part.target) })}
       ${marksTable(marksOf(part), unit, loaded.config.ratingMaster)}
+      ${isOpen ? html`<small>${t("{name}'s result in this part of the goal", { name: loaded.sheet.GoalForWhomName })}</small>` : nothing}
       ${isOpen ? this.inputs(part, loaded) : nothing}
       ${lacksComment ? html`<small>${t('This goal still needs your comment.')}</small>` : nothing}
     </article>`
