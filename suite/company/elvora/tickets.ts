@@ -9,6 +9,7 @@ import type { Id } from '#server/read'
 import { idsIn } from '#suite/attributes'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { localTime } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { attributes, categories, causes, hasHrRole, isAtDesk, priorities, statuses, units } from './masters'
@@ -50,6 +51,17 @@ function workedOn(asking: Asking) {
 const note = ({ company, person }: Asking, ticket: Ticket, text: string, files: ElvoraFile[] = []) =>
   void ticket.comments.push({ author: person.code, text, time: company.now(), files })
 
+/** Who looks after the tickets. */
+const deskStaff = ['E1012', 'M1001']
+
+const numberOf = ({ id }: Ticket) => `TK-${5000 + id}`
+
+/** Tells others about a ticket; nobody hears of what they did themselves. */
+function tell({ company, person }: Asking, codes: string[], title: string, message: string) {
+  for (const code of codes)
+    if (code !== person.code) notify(personOf(company, code), title, message, company.now())
+}
+
 const nameBy = (company: Company, code: string) => nameOf(personOf(company, code))
 
 const documentsOf = (files: ElvoraFile[]) =>
@@ -57,7 +69,7 @@ const documentsOf = (files: ElvoraFile[]) =>
 
 const listed = (company: Company, ticket: Ticket) => ({
   helpDeskId: ticket.id,
-  requestId: `TK-${5000 + ticket.id}`,
+  requestId: numberOf(ticket),
   subject: ticket.subject,
   employeeName: nameBy(company, ticket.employee),
   categoryName: categoryOf(ticket.categoryId)?.categoryName,
@@ -117,7 +129,7 @@ export const microService: Answers['microService'] = {
 
   'elvora/heldeskapprover'(asking) {
     ticketOf(asking, Number(asking.query.HelpDeskId), asking.query.userType)
-    return ['E1012', 'M1001'].map((employeeCode, index) => ({
+    return deskStaff.map((employeeCode, index) => ({
       employeeCode,
       employeeName: nameBy(asking.company, employeeCode),
       level: index + 1,
@@ -136,7 +148,8 @@ export const microService: Answers['microService'] = {
     }))
   },
 
-  'elvora/createTicket'({ company, person, body }) {
+  'elvora/createTicket'(asking) {
+    const { company, person, body } = asking
     const {
       userType,
       ticketFor,
@@ -154,7 +167,7 @@ export const microService: Answers['microService'] = {
     if (!subject || !detailedComplaint || !priorityOf(priorityId)) refuse('The ticket is not complete.')
     subCategoryOf({ categoryId, subCategoryId })
     const tickets = ticketsOf(company)
-    tickets.push({
+    const ticket: Ticket = {
       id: tickets.length + 1,
       employee: ticketFor === 'others' ? personOf(company, empCode).code : person.code,
       raisedBy: person.code,
@@ -168,13 +181,17 @@ export const microService: Answers['microService'] = {
       time: company.now(),
       files: attachments,
       comments: [],
-    })
+    }
+    tickets.push(ticket)
+    tell(asking, deskStaff, `New ticket ${numberOf(ticket)}: ${subject}`, detailedComplaint)
   },
 
   'elvora/addComment'(asking) {
-    const { helpdeskId, userType, comment, attachments }: NewComment = asking.body
+    const { helpdeskId, userType, comment, notifyEmp, attachments }: NewComment = asking.body
     if (!comment.trim() || /[<>]/.test(comment)) refuse('This comment cannot be stored.')
-    note(asking, ticketOf(asking, helpdeskId, userType), comment, attachments)
+    const ticket = ticketOf(asking, helpdeskId, userType)
+    note(asking, ticket, comment, attachments)
+    if (notifyEmp) tell(asking, [ticket.employee], `New comment on ticket ${numberOf(ticket)}`, comment)
   },
 
   'elvora/updateticket'(asking) {
@@ -186,7 +203,9 @@ export const microService: Answers['microService'] = {
       refuse('A ticket is closed with its root cause and remarks.')
     if (isfinalclose && userType === 'Checker' && !CheckerConsent) refuse("The checker's consent is missing.")
     Object.assign(ticket, { statusid, priorityId, rcaId: rca ?? ticket.rcaId })
-    note(asking, ticket, `Status: ${statusname}. Priority: ${priorityDesc}. ${comment}`.trim())
+    const change = `Status: ${statusname}. Priority: ${priorityDesc}. ${comment}`.trim()
+    note(asking, ticket, change)
+    tell(asking, [ticket.employee], `Ticket ${numberOf(ticket)}: ${statusname}`, change)
   },
 
   'elvora/reassignTicket'(asking) {

@@ -19,10 +19,7 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
   })
   const files = filesOf(host)
 
-  const submit = async () => {
-    if (!form.check()) return
-    const message = t('Are you sure you want to add this comment?')
-    if (!(await confirm({ title: title(), message, btnText: t('Okay') }))) return
+  const send = async () => {
     const { helpid, usertype } = opened()
     await form.send(({ comment, notifyEmp }) =>
       addComment({
@@ -39,6 +36,25 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     await tellTicketDone('Your comment has been added.')
   }
 
+  const submit = async () => {
+    if (!form.check()) return
+    const message = t('Are you sure you want to add this comment?')
+    if (await confirm({ title: title(), message, btnText: t('Okay') })) await send()
+  }
+
+  /** Offers to add what is written before the ticket gives way; false where it can't be added as it is. */
+  const offer = async () => {
+    if (!form.values.comment.trim()) return true
+    if (!form.check()) return false
+    const isWanted = await confirm({
+      title: t('Your comment is not on the ticket yet.'),
+      btnText: t('Add comment'),
+      cancelText: t('Not now'),
+    })
+    if (isWanted) await send()
+    return true
+  }
+
   const show = () => html`<div class="form mt-3">
     ${field({ label: t('Your comment'), type: 'textarea', typing: elvoraAlphanumericSplCharAllowed, ...form.bind('comment') })}
     ${files.show()}
@@ -49,5 +65,5 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     </div>
   </div>`
 
-  return { show, isWritten: () => !!form.values.comment.trim() }
+  return { show, offer }
 }

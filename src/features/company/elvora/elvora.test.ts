@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { createSuite } from '#suite/start'
 import { openApp } from '#tests/openApp'
@@ -75,14 +76,13 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await acknowledge()
   await expect.element(page.getByRole('log').getByText('Checking with the canteen')).toBeVisible()
 
-  const unsent = page.getByText('Your comment is not on the ticket yet.')
-  await expect.element(unsent).not.toBeInTheDocument()
   await field('Your comment').fill('To be continued')
-  await expect.element(unsent).toBeVisible()
   fakeDevice.file = new File(['x'], 'receipt.pdf')
   await page.getByRole('button', { name: /^Attach a file/ }).click()
   await expect.element(button('Remove receipt.pdf')).toBeVisible()
   await button('Re-assign').click()
+  await sees('Your comment is not on the ticket yet.')
+  await answer('Not now')
   await pick('Category', 'Benefits')
   await expect.element(button('Re-assign')).toBeDisabled()
   await pick('Sub-category', 'Provident fund')
@@ -100,7 +100,10 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await expect.element(page.getByText('Re-assigned to Benefits, Provident fund.')).toBeVisible()
   await expect.element(field('Your comment')).toHaveValue('To be continued')
   await expect.element(button('Remove receipt.pdf')).toBeVisible()
+  await field('Notify the employee').click()
   await button('Re-assign').click()
+  await answer('Add comment')
+  await acknowledge()
   await field('Branch and Org Unit').click()
   await pick('Branch', 'Pune')
   await pick('Org Unit', 'Plant accounts')
@@ -144,7 +147,10 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await ticket(/Canteen charged twice.*Closed/).click()
   await expect
     .element(page.getByRole('log'))
-    .toHaveTextContent(/Checking.*Provident fund.*Central payroll.*Closed.*Refunded/)
+    .toHaveTextContent(/Checking.*Provident fund.*To be continued.*Central payroll.*Closed.*Refunded/)
+  navigate('notificationsHistoryList')
+  await sees(/New comment on ticket/)
+  await sees(/^Ticket TK-\d+: Closed/)
 })
 
 test('only the HR desk with the HR role raises a ticket for another, also in a category without sub-categories', async () => {

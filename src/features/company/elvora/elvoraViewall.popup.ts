@@ -80,9 +80,10 @@ export default class ElvoraViewall extends View<Opened, Next> {
     const ticket = this.ticket.value
     if (!ticket || !this.isAtDesk || this.statuses.isLoading) return
     if (ticketStatusOf(ticket, this.statuses.value)?.isfinalclose) return
-    const go = (popup: Next['popup']) => () => this.close({ popup, ticket })
-    return html`${this.commentBox.isWritten() ? html`<p class="small mb-2">${t('Your comment is not on the ticket yet.')}</p>` : nothing}
-    <div class="d-flex gap-2">
+    const go = (popup: Next['popup']) => async () => {
+      if (await this.commentBox.offer()) this.close({ popup, ticket })
+    }
+    return html`<div class="d-flex gap-2">
       <button class="btn btn-light flex-fill" @click=${go('elvoraReassign')}>${t('Re-assign')}</button>
       <button class="btn btn-primary flex-fill" @click=${go('elvoraEdit')}>${t('Update')}</button>
     </div>`
