@@ -19,8 +19,10 @@ test('finds policies by any of their words and reads one with its document', asy
   await expect.element(page.getByRole('dialog', { name: 'Travel policy.pdf' })).toBeVisible()
 })
 
-test('answers questions and shows the news; a search looks there and in the policies at hand', async () => {
+test('answers questions and shows the news; a search looks under every tab', async () => {
   const { suite, online } = await openApp({ as: 'E1001', route: 'hrHandbook' })
+  await page.getByLabelText('Search').fill('add child to health insurance')
+  await expect.element(page.getByRole('button', { name: /^How do I add my child/ })).toBeVisible()
   await page.getByRole('button', { name: 'Questions' }).click()
   await page.getByLabelText('Search').fill('salary')
   await expect.element(page.getByRole('button', { name: /insurance/ })).not.toBeInTheDocument()

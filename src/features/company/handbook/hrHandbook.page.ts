@@ -2,7 +2,7 @@ import { holding } from '#base/plainText'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, state, type TemplateResult, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { searchBox } from '#ui/searchBox'
@@ -27,7 +27,7 @@ interface Entry {
 
 interface Tab {
   label: string
-  icon: unknown
+  icon: TemplateResult
   empty: string
   list: () => Promise<Entry[]>
 }
@@ -81,6 +81,7 @@ const tabs = {
 } satisfies Record<string, Tab>
 
 type TabName = keyof typeof tabs
+const names = Object.keys(tabs) as TabName[]
 
 /** The company's policies, news and answers to frequent questions. */
 export default class HrHandbook extends View {
@@ -88,11 +89,9 @@ export default class HrHandbook extends View {
   @state() private tab: TabName = 'hrPolicy'
   @state() private text = ''
 
-  /** They stay at hand on every tab, for the search. */
-  private policies = new Fetched<Entry[]>(this, tabs.hrPolicy.list)
-  private others = new Fetched<Entry[]>(this, async () =>
-    this.tab === 'hrPolicy' ? [] : tabs[this.tab].list(),
-  )
+  private lists = Object.fromEntries(
+    names.map(name => [name, new Fetched<Entry[]>(this, tabs[name].list)]),
+  ) as Record<TabName, Fetched<Entry[]>>
 
   override init() {
     trackView('Hr_handbook_Page')
@@ -102,20 +101,25 @@ export default class HrHandbook extends View {
     this.text = ''
     if (tab === this.tab) return
     this.tab = tab
-    if (tab === 'hrPolicy') this.policies.load()
-    else this.others.loadAnew()
+    this.lists[tab].load()
+  }
+
+  /** A search looks under every tab, and into the open one first. */
+  private results(wanted: string) {
+    const isFound = holding(wanted)
+    const parts = [...new Set([this.tab, ...names])].flatMap(name => {
+      const list = this.lists[name]
+      const found = list.value?.filter(({ title, detail, words }) =>
+        isFound([title, detail, words].join('\n')),
+      )
+      return found?.length === 0 ? [] : list.show(() => this.rows(name, found!))
+    })
+    return parts.length ? parts : emptyState({ icon: icon('search'), title: t('Nothing found') })
   }
 
   override render() {
-    const { tab, policies, others } = this
+    const { tab } = this
     const wanted = this.text.trim()
-    const isFound = holding(wanted)
-    const foundIn = ({ value = [] }: Fetched<Entry[]>) =>
-      value.filter(({ title, detail, words }) => isFound([title, detail, words].join('\n')))
-    const own = tab === 'hrPolicy' ? policies : others
-    // A search looks into the policies from every tab.
-    const shown = new Set(wanted ? [own, policies] : [own])
-    const isEmpty = [...shown].every(list => list.value && !foundIn(list).length)
     return html`
       <main class="app-main">
         ${searchBox({
@@ -128,30 +132,21 @@ export default class HrHandbook extends View {
         ${chips({
           label: t('Kind'),
           value: tab,
-          choices: Object.entries(tabs).map(([name, { label }]) => ({
-            value: name as TabName,
-            label: t(label),
-          })),
+          choices: names.map(name => ({ value: name, label: t(tabs[name].label) })),
           onChange: name => this.changeTab(name),
         })}
-        ${[...shown].map(list =>
-          list.show(() => this.rows(foundIn(list), tabs[list === policies ? 'hrPolicy' : tab].icon)),
-        )}
         ${
-          isEmpty
-            ? emptyState({
-                icon: html`${tabs[tab].icon}`,
-                title: t(wanted && own !== policies ? 'Nothing found' : tabs[tab].empty),
+          wanted
+            ? this.results(wanted)
+            : this.lists[tab].show(all => this.rows(tab, all), {
+                empty: { icon: tabs[tab].icon, title: t(tabs[tab].empty) },
               })
-            : nothing
         }
       </main>`
   }
 
-  private rows = (entries: Entry[], icon: unknown) =>
-    entries.length
-      ? html`<div class="list-group mb-2">${entries.map(entry => this.row(entry, icon))}</div>`
-      : html``
+  private rows = (name: TabName, entries: Entry[]) =>
+    html`<div class="list-group mb-2">${entries.map(entry => this.row(entry, tabs[name].icon))}</div>`
 
   private row({ title: own, detail, read }: Entry, icon: unknown) {
     const title = own || t('Untitled')
