@@ -42,7 +42,7 @@ test('"yes" names the family', async () => {
   await popup.getByRole('combobox', { name: 'Name or code' }).fill('kt-')
   await popup.getByRole('option', { name: 'Joseph Dsouza KT-0044' }).click()
   await popup.getByRole('button', { name: 'Done' }).click()
-  await page.getByRole('alertdialog').getByRole('button').click()
+  await page.getByRole('alertdialog', { name: 'Relationship' }).getByRole('button').click()
   await popup.getByLabelText('Relationship').selectOptions('Brother')
   await popup.getByRole('combobox', { name: 'Name or code' }).fill('arjun')
   await popup.getByRole('button', { name: 'Done' }).click()

@@ -50,7 +50,7 @@ export default class SelectMembers extends View<object, ConductFamilyMember[]> {
 
   private async acceptRequest() {
     if (this.members.some(({ empRelation }) => !empRelation)) {
-      await tell("Don't leave input field blank", messageTitle.alert)
+      await tell("Don't leave input field blank", 'Relationship')
     } else if (checkReadable(this)) this.close()
   }
 
@@ -66,6 +66,7 @@ export default class SelectMembers extends View<object, ConductFamilyMember[]> {
             ${select({
               id: `relation_${index}`,
               label: t('Relationship'),
+              isRequired: true,
               value: member.empRelation,
               empty: t('Select'),
               choices: relations.map(relation => ({ value: relation, label: t(relation) })),
