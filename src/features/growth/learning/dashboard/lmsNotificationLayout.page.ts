@@ -1,5 +1,6 @@
 import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
+import { toastrMessage } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { Following } from '#ui/following'
@@ -16,9 +17,14 @@ export default class LmsNotificationLayout extends View {
 
   private open(notification: LmsNotification) {
     if (hasText(notification)) showPopup('lmsNotification', notification)
+    if (this.read === '1') return
+    const moved = () => {
+      if (!hasText(notification))
+        toastrMessage({ type: 'success', message: t('The notification is under “Read” now.') })
+      this.notifications.load()
+    }
     // One that could not be marked stays among the unread.
-    if (this.read === '0')
-      markLearningNotificationRead(notification.id).then(this.notifications.load, () => {})
+    markLearningNotificationRead(notification.id).then(moved, () => {})
   }
 
   private row = (notification: LmsNotification) => {

@@ -4,7 +4,7 @@ import { avatar } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { learningState } from '../learningState'
 import { type Attendee, markAttendence } from './trainer.server'
-import { hasEnded, isRunning, TrainingPage, tellTrainer } from './training'
+import { hasEnded, isRunning, markedOf, TrainingPage, tellTrainer } from './training'
 
 /** The trainer marks who has come. */
 export default class LMSMarkAttendence extends TrainingPage {
@@ -44,13 +44,12 @@ export default class LMSMarkAttendence extends TrainingPage {
 
   override render() {
     const { attendees } = this
-    const marked = attendees.filter(({ attendance }) => attendance).length
     return html`<main class="app-main">
       ${
         attendees.length
           ? html`<div class="head mt-0">
                 <h2>${this.training.name || t('Training')}</h2>
-                <small role="status">${t('{count} of {total} marked', { count: marked, total: attendees.length })}</small>
+                <small role="status">${markedOf(attendees)}</small>
               </div>
               <div class="training-grid">${attendees.map(this.card)}</div>`
           : emptyState({ icon: html`<i class="bi bi-people"></i>`, title: t('Nobody has signed up') })

@@ -15,7 +15,15 @@ import {
   startTraining,
   trainingStatus,
 } from './trainer.server'
-import { hasEnded, isRunning, photosFailed, TrainingPage, tellTrainer, trainingSummary } from './training'
+import {
+  hasEnded,
+  isRunning,
+  markedOf,
+  photosFailed,
+  TrainingPage,
+  tellTrainer,
+  trainingSummary,
+} from './training'
 
 const tellOfRefusal = () => tellTrainer('warning', "Can't start this training again.")
 
@@ -31,11 +39,14 @@ export default class LMSTrainersMenu extends TrainingPage {
       showPopup('LMSOverlayPopup', {}, this.signal)
   }
 
+  private get courseName() {
+    const ofAttendee = this.handed.markAttendenceData.find(one => one.course_name)?.course_name
+    return this.training.course_name || ofAttendee
+  }
+
   /** What the trainees know the training by. */
   private get trainingName() {
-    const { name, course_name } = this.training
-    const ofAttendee = this.handed.markAttendenceData.find(one => one.course_name)?.course_name
-    return name || course_name || ofAttendee || t('Training')
+    return this.training.name || this.courseName || t('Training')
   }
 
   private start = oneAtATime(async () => {
@@ -61,7 +72,10 @@ export default class LMSTrainersMenu extends TrainingPage {
       ({ attendance }) => attendance && attendance.toLowerCase() !== 'absent',
     )
     if (!present.length) return tellTrainer('warning', 'Nobody is marked as present yet.')
-    const isSent = await notifyAttendees(present, `${t('Please give your feedback on')} ${this.trainingName}`)
+    const wish = `${t('Please give your feedback on')} ${this.trainingName}`
+    const place =
+      this.courseName && `. ${t('You find it in the course {course}.', { course: this.courseName })}`
+    const isSent = await notifyAttendees(present, `${wish}${place || ''}`)
     if (isSent) tellTrainer('success', 'Notification sent successfully.')
     else tellTrainer('warning', 'None of them can be notified on a phone.')
   })
@@ -75,10 +89,16 @@ export default class LMSTrainersMenu extends TrainingPage {
     this.handed.lmsendtrainingid = id
     const pictures = await insist(() => getImages(this.training), photosFailed)
     if (!this.isConnected) return
-    const message = pictures.length
+    const question = pictures.length
       ? 'Are you sure that you want to submit the journal ?'
       : 'Are you sure that you want to submit the journal without taking photos ?'
-    if (await confirm({ title: t('Confirm'), message: t(message) })) navigate('LMSGenerateJournal')
+    const { markAttendenceData: attendees } = this.handed
+    const message = [
+      t(question),
+      t('This ends the training, and attendance can no longer be marked.'),
+      `${t('Attendance')}: ${markedOf(attendees)}`,
+    ]
+    if (await confirm({ title: t('Confirm'), message: message.join('\n') })) navigate('LMSGenerateJournal')
   })
 
   private steps() {

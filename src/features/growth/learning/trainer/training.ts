@@ -32,6 +32,13 @@ export abstract class TrainingPage extends LearningPage<OpenTraining> {
 export const isRunning = ({ training_status }: Training) => training_status === trainingStatus.started
 export const hasEnded = ({ training_status }: Training) => training_status === trainingStatus.ended
 
+/** How many of those who signed up are marked as present or absent. */
+export const markedOf = (attendees: Attendee[]) =>
+  t('{count} of {total} marked', {
+    count: attendees.filter(({ attendance }) => attendance).length,
+    total: attendees.length,
+  })
+
 export const tellTrainer = (type: 'success' | 'warning', message: string) =>
   toastrMessage({ type, title: t("Trainer's menu"), message: t(message) })
 

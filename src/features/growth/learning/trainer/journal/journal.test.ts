@@ -9,7 +9,7 @@ import { answer, openTrainer, photoOf, startFireDrill } from '#tests/trainingWal
 
 const slowly = { timeout: 60_000 }
 
-async function openJournal(question: string) {
+async function openJournal(question: string | RegExp) {
   await button('Write journal').click()
   await sees(question)
   await answer('Ok')
@@ -115,7 +115,9 @@ test('the journal holds the answers, the average feedback and the photos in orde
 test('a step is checked, Retry repeats only what failed, and an end without an answer counts', async () => {
   const { suite } = await openTrainer()
   await startFireDrill()
-  await openJournal('without taking photos ?')
+  await openJournal(
+    /without taking photos \?\s*This ends the training, .*no longer be marked\.\s*Attendance: 0 of 3 marked/,
+  )
   const says = (name: string, fault: string) => expect.element(field(name)).toHaveAccessibleDescription(fault)
   const brand = page.getByRole('combobox', { name: 'Brand' })
   await brand.click()
