@@ -31,7 +31,7 @@ interface StoredEvaluation {
   promotions: Record<number, { IsRecommended: boolean; Description: string | null }>
   uploads: Record<number, Record<string, unknown>>
   overallComments: StoredComment[]
-  /** Why the reviewer sent it back. */
+  /** What the reviewer said as they sent it back or on. */
   reviewerComments: string[]
   finalScore?: number
 }

@@ -186,7 +186,9 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
     [3, 100, 120, 60, 75, 120, 120, 'A++'],
   ])
 
-  await openApp({ as: 'E1001', suite, route: 'newGoalPanel' })
+  await openApp({ as: 'E1001', suite, route: 'notificationsHistoryList' })
+  await sees('Your evaluation is complete')
+  navigate('newGoalPanel')
   await page.getByRole('tab', { name: 'Completed' }).click()
   await container('Goal evaluation', 'Priya Nair').getByRole('button').last().click()
   await expect.element(page.getByRole('main')).toHaveTextContent(/Total goal score\s*100\s*Manager/)

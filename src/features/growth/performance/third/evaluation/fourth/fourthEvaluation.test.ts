@@ -313,6 +313,13 @@ test("where no rating can be derived, the former actual's is not saved with the 
   release()
   await sees('Enter the rating.')
   expect(suite.asked('saveGoalRatingAndTarget')).toEqual([])
+
+  const inWords = 'Mentor an apprentice'
+  await type(ratingOf(inWords), '88')
+  await type(actualOf(inWords), '2 certified')
+  await userEvent.keyboard('{Enter}')
+  await sees('No rating follows from this actual.')
+  await expect.element(ratingOf(inWords)).toHaveValue('88')
 })
 
 test('a typed rating outlasts a corrected actual, also once it is saved', async () => {

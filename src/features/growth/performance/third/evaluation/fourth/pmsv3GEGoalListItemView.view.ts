@@ -121,7 +121,7 @@ export default class GoalCard extends View<Options> {
     } catch (error) {
       if (isAborted(error)) return
       toastAlert(failureText(error), 3000)
-      const isFormer = asked.rating === (this.derived ?? this.recorded)
+      const isFormer = this.unit.field === 'number' && asked.rating === (this.derived ?? this.recorded)
       if (this.form.values === asked && isFormer) this.form.set({ rating: '', ratedActual: '' })
     } finally {
       if (this.asked === ratedActual) this.asked = undefined
