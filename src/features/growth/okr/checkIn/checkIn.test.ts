@@ -114,9 +114,10 @@ test("a parent and somebody else's leaf refuse", async () => {
     await sliderOf(title).fill('5')
     await isTold(refusal)
     await expect.element(sliderOf(title)).toHaveValue('60')
-    await tap(title, 'Check in')
-    await isTold(refusal)
   }
+  await tap('Service the older looms', 'Check in')
+  await isTold(refusal)
+  expect(card('Stock the critical spares').getByRole('button', { name: 'Check in' }).elements()).toEqual([])
   await walkDown('Stock the critical spares')
   expect(button(/^(Edit|Delete|Check in)$/).elements()).toEqual([])
   await quickAction('Add key result')

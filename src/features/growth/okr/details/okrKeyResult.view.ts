@@ -81,9 +81,13 @@ export default class OkrKeyResult extends View<Options> {
       <div class="px-3 pb-1">
         ${slider(this.percentage, this.quickCheckin, this.onRelease)} ${this.isOpen ? this.panel() : nothing}
         <div class="d-flex flex-wrap column-gap-3">
-          <button class="btn btn-link btn-sm px-0" @click=${this.navigateCheckIn}>
-            <i class="bi bi-check2-circle"></i>${t('Check in')}
-          </button>
+          ${
+            okr.canEdit
+              ? html`<button class="btn btn-link btn-sm px-0" @click=${this.navigateCheckIn}>
+                  <i class="bi bi-check2-circle"></i>${t('Check in')}
+                </button>`
+              : nothing
+          }
           ${
             okr.canCreateKeyResult
               ? html`<button class="btn btn-link btn-sm px-0" @click=${navigateSubKRA}>

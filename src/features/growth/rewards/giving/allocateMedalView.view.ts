@@ -51,7 +51,7 @@ export default class AllocateMedalView extends View {
       this.form.send(({ badgeId, colleague, reason }) =>
         assignBadgeToEmployee({ allocatedEmployeeCode: colleague!.code, description: reason, badgeId }),
       )
-    if (await askAndGive(give)) this.form.reset()
+    if (await askAndGive(give, this.details.value?.approvers)) this.form.reset()
   })
 
   override render() {

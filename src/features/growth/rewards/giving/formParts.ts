@@ -1,4 +1,5 @@
 import { hasSpecialCharacters } from '#base/checkText'
+import { inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { backButtonHandler } from '#frame/back'
 import { confirm, tell } from '#frame/popups'
@@ -37,10 +38,18 @@ export const givingPage = (fields: TemplateResult, give?: () => unknown, { canGi
       : nothing
   }`
 
-/** Asks first. True once the badge is given, which the user is told. */
-export async function askAndGive(send: () => Promise<{ message: string; refusal: string }>) {
-  if (!(await confirm({ title: t('Are you sure you want to award this badge?'), btnText: t('Give') })))
-    return false
+/** Asks first, and says who has to agree. True once the badge is given, which the user is told. */
+export async function askAndGive(
+  send: () => Promise<{ message: string; refusal: string }>,
+  approvers: ListedApprover[] = [],
+) {
+  const names = inOneLine(...approvers.map(({ name, code }) => name || code))
+  const question = {
+    title: t('Are you sure you want to award this badge?'),
+    message: names && t('It has to be approved first, by {names}.', { names }),
+    btnText: t('Give'),
+  }
+  if (!(await confirm(question))) return false
   const { message, refusal } = await send()
   if (refusal) {
     tell(refusal, textMessages.messageTitle.errorTitle)

@@ -25,6 +25,7 @@ async function giveTeamPlayer() {
     .toHaveTextContent('Sanjay Kulkarni')
   await page.getByLabelText('Reason').fill(reason)
   await button('Give').click()
+  await sees('It has to be approved first, by Sanjay Kulkarni.')
   await confirmWith('Give')
   await expect.element(page.getByText('Your Team Player for Anita waits for approval.')).toBeVisible()
   await expect.element(page.getByLabelText('Reason')).toHaveValue('')

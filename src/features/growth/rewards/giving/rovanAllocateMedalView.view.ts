@@ -108,7 +108,7 @@ export default class RovanAllocateMedalView extends View {
         }
         return assignRovanBadge(award, this.files.data)
       })
-    if (!(await askAndGive(give))) return
+    if (!(await askAndGive(give, this.details.value?.approvers))) return
     this.form.reset()
     this.files.clear()
   })
