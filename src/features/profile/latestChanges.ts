@@ -1,9 +1,9 @@
 import { addDays, today } from '#base/days'
 import { pause } from '#base/scope'
 import { getTransactionHistory, listQuestion } from '#features/approvals/approvals.server'
-import { type ApprovalRecord, isOneOf, requestText } from '#features/approvals/record'
+import { type ApprovalRecord, type InboxStatus, isOneOf, requestText } from '#features/approvals/record'
 import { showPopup } from '#frame/popups'
-import { html, nothing } from '#frame/view'
+import { html, nothing, type TemplateResult } from '#frame/view'
 import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { coming, type Fetched } from '#ui/states'
@@ -26,15 +26,23 @@ const certificates = { section: 'nocforpassportapply', subModule: 'passportcerti
 const open = (requestModel: ApprovalRecord) => () =>
   showPopup('employeeDossierPopup', { requestModel, requestFrom: 'transactionHistory' })
 
-/** Leads to the reason where the latest change of a section was rejected. */
-export function rejectedChange({ value, isLoading }: Fetched<ApprovalRecord[]>, section: string) {
+/** What the latest change of a section leads to, as long as the record doesn't hold it. */
+const undone: Partial<Record<InboxStatus, [sign: TemplateResult, title: string]>> = {
+  Pending: [icon('hourglass-split'), 'See your last change'],
+  Rejected: [icon('x-circle'), 'Your last change was rejected'],
+}
+
+/** Leads to what the latest change of a section wants, or to why it was rejected. */
+export function lastChange({ value, isLoading }: Fetched<ApprovalRecord[]>, section: string) {
   if (!value) return isLoading ? coming : nothing
   const code = section.toLowerCase()
   const wanted = code === certificates.section ? certificates.subModule : code
   const latest = value.find(({ subModuleCode }) => isOneOf(subModuleCode, wanted))
-  if (latest?.approvalStatusString !== 'Rejected') return nothing
+  const row = undone[latest?.approvalStatusString ?? 'Approved']
+  if (!latest || !row) return nothing
+  // It is taken back in the history: the record on show wouldn't hear of it.
   return html`<div class="list-group">
-    ${actionRow(icon('x-circle'), 'Your last change was rejected', requestText(latest), open(latest))}
+    ${actionRow(...row, requestText(latest), open({ ...latest, isLocked: true }))}
   </div>`
 }
 

@@ -43,6 +43,8 @@ test('a change waits, is read by the manager, and shows once it is approved', as
   await expect.element(button(/^Edit/)).not.toBeInTheDocument()
   await button('About the pending change').click()
   await told('Cannot modify records')
+  await button(/^See your last change/).click()
+  await expect.element(region('Marital status')).toHaveTextContent(/Single.*Married/)
 
   await openApp({ as: 'M1001', route: 'approvals', suite })
   const dialog = await openInInbox('Anita Joseph, Personal details: changed')
