@@ -6,6 +6,7 @@ import { html, state, type TemplateResult, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { searchBox } from '#ui/searchBox'
+import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
 import { chips } from '#ui/tabs'
 import {
@@ -112,7 +113,8 @@ export default class HrHandbook extends View {
       const found = list.value?.filter(({ title, detail, words }) =>
         isFound([title, detail, words].join('\n')),
       )
-      return found?.length === 0 ? [] : list.show(() => this.rows(name, found!))
+      if (found?.length === 0) return []
+      return list.show(() => section({ title: t(tabs[name].label) }, this.rows(name, found!)))
     })
     return parts.length ? parts : emptyState({ icon: icon('search'), title: t('Nothing found') })
   }

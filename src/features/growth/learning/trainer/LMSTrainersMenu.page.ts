@@ -95,7 +95,7 @@ export default class LMSTrainersMenu extends TrainingPage {
     const { markAttendenceData: attendees } = this.handed
     const message = [
       t(question),
-      t('This ends the training, and attendance can no longer be marked.'),
+      t('Submitting it ends the training, and attendance can no longer be marked then.'),
       `${t('Attendance')}: ${markedOf(attendees)}`,
     ]
     if (await confirm({ title: t('Confirm'), message: message.join('\n') })) navigate('LMSGenerateJournal')

@@ -116,7 +116,7 @@ test('a step is checked, Retry repeats only what failed, and an end without an a
   const { suite } = await openTrainer()
   await startFireDrill()
   await openJournal(
-    /without taking photos \?\s*This ends the training, .*no longer be marked\.\s*Attendance: 0 of 3 marked/,
+    /without taking photos \?\s*Submitting it ends the training, .*no longer be marked then\.\s*Attendance: 0 of 3 marked/,
   )
   const says = (name: string, fault: string) => expect.element(field(name)).toHaveAccessibleDescription(fault)
   const brand = page.getByRole('combobox', { name: 'Brand' })
