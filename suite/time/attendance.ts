@@ -25,6 +25,7 @@ export function partOn(request: Request, date: string) {
 }
 
 const awayWith = ['Outdoor', 'WFH']
+export const shortLeave = 'Short leave'
 
 /** The statuses that managers gave, by the employee's code and the date. */
 export const marksOf = kept(() => new Map<string, string>())
@@ -41,13 +42,16 @@ function correctedTimes(
 /** One day of a person, as the requests, the punches and the manager's mark make it. */
 export function attendanceOn(company: Company, person: Person, date: string) {
   const requests = requestsOn(company, person, date)
-  const granted = (names: string[]) =>
-    requests.find(({ subModule, status }) => status === 'Approved' && names.includes(subModule))
+  const approved = requests.filter(({ status }) => status === 'Approved')
+  // A short leave is no day at work.
+  const isAway = approved.some(
+    request => awayWith.includes(request.subModule) && detailsOf(request).name !== shortLeave,
+  )
   const shift = shiftOn(company, person, date)
-  const leave = requests.find(({ module, status }) => module === 'LMS' && status === 'Approved')
+  const leave = approved.find(({ module }) => module === 'LMS')
   const isWholeLeave = leave && !/half/i.test(partOn(leave, date) ?? '')
   const swipes = swipesOn(company, person, date, !isWholeLeave)
-  const corrected = granted(['Regularization'])
+  const corrected = approved.find(({ subModule }) => subModule === 'Regularization')
   const [inTime, outTime] = corrected
     ? correctedTimes(date, shift, detailsOf(corrected))
     : [swipes.find(({ type }) => type === 'In')?.at, swipes.findLast(({ type }) => type === 'Out')?.at]
@@ -65,7 +69,7 @@ export function attendanceOn(company: Company, person: Person, date: string) {
   else if (isOff(company, person, date)) result = 'WO'
   else if (holiday) result = 'H'
   else if (isWholeLeave) result = ''
-  else if (granted(awayWith) || worked >= 360 || (!isOver && inTime)) result = 'P'
+  else if (isAway || worked >= 360 || (!isOver && inTime)) result = 'P'
   else if (isOver) result = worked >= 180 ? 'HD' : 'A'
 
   const record = {

@@ -4,22 +4,30 @@ import type { Company, Person } from '#suite/company'
 import { inPart, slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { attendanceOn } from './attendance'
+import { clockOf } from './swipes'
 import { shiftsOf } from './workDays'
 
 // What the forms for a correction, another shift and another weekly off start with.
 
 const blank = (text: string | null) => text?.replace('T', ' ') ?? null
 
+/** hh:mm; 00:00 where the one time isn't before the other. */
+const lengthOf = (from: string | null, to: string | null) =>
+  clockOf(from && to ? Math.max(0, (Date.parse(to) - Date.parse(from)) / 60_000) : 0)
+
 function swipeDetails(company: Company, person: Person, date: string) {
   const { record } = attendanceOn(company, person, date)
   const isNight = record.shiftOut! < record.shiftIn!
+  const scheduleIn = `${date} ${record.shiftIn}`
+  const scheduleOut = `${isNight ? addDays(date, 1) : date} ${record.shiftOut}`
+  const isDayOff = ['WO', 'H'].includes(record.result)
   return {
-    scheduleIn: `${date} ${record.shiftIn}`,
-    scheduleOut: `${isNight ? addDays(date, 1) : date} ${record.shiftOut}`,
+    scheduleIn,
+    scheduleOut,
     actualIn: blank(record.inTime),
     actualOut: blank(record.outTime),
-    preTime: '00:00',
-    postTime: '00:00',
+    preTime: isDayOff ? '00:00' : lengthOf(record.inTime, scheduleIn),
+    postTime: isDayOff ? '00:00' : lengthOf(scheduleOut, record.outTime),
     totalWorked: record.workedMinutes,
     shiftName: record.result === 'WO' ? 'Weekly Off' : record.shiftName,
     shiftID: null,

@@ -20,7 +20,7 @@ import {
 } from '#suite/requests'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { attendanceOn } from './attendance'
+import { attendanceOn, shortLeave } from './attendance'
 import { reasonNamed } from './attendanceForms'
 import { type AttendanceDetails, isOff, shiftsOf } from './workDays'
 
@@ -67,7 +67,7 @@ function askAway(asking: Asking) {
   const isHome = type === 'WFH'
   const outdoor = outdoorTypes.find(({ id }) => id === type)
   if (!isHome && !outdoor) return refuse('Unknown outdoor type.')
-  const name = reason ? 'Short leave' : 'Outdoor duty'
+  const name = reason ? shortLeave : 'Outdoor duty'
   const { approvers } = ask(
     asking,
     isHome ? 'WFH' : 'Outdoor',

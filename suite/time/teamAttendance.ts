@@ -17,7 +17,7 @@ function teamOn({ company, person, query }: Asking) {
   return workersOf(company, person)
     .filter(({ joined }) => joined <= date)
     .map(worker => {
-      const { record, applications } = attendanceOn(company, worker, date)
+      const { record, swipes, applications } = attendanceOn(company, worker, date)
       const leave = applications.find(
         ({ module, status }) => module === 'LMS' && [applied, approved].includes(status),
       )
@@ -28,7 +28,14 @@ function teamOn({ company, person, query }: Asking) {
       const status = isIn
         ? 'present'
         : (statuses[record.result] ?? (leave?.status === approved ? 'leave' : isDue ? 'absent' : null))
-      return { worker, record, status, leaveStage: leave?.status }
+      // Who is in again after a break has not left.
+      const isBack = date === todayOf(company) && swipes.at(-1)?.type === 'In'
+      return {
+        worker,
+        record: isBack ? { ...record, outTime: null } : record,
+        status,
+        leaveStage: leave?.status,
+      }
     })
 }
 

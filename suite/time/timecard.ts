@@ -27,8 +27,10 @@ const clock = (dateAndTime: unknown) => (dateAndTime ? String(dateAndTime).slice
 function cardDay(company: Company, person: Person, date: string) {
   const { record, swipes, applications } = attendanceOn(company, person, date)
   const granted = applications.find(({ status }) => status === approved)
-  const shiftMinutes =
-    ((Number.parseInt(record.shiftOut, 10) - Number.parseInt(record.shiftIn, 10) + 24) % 24) * 60
+  // Nobody owes hours on a day off.
+  const shiftMinutes = ['WO', 'H'].includes(record.result)
+    ? 0
+    : ((Number.parseInt(record.shiftOut, 10) - Number.parseInt(record.shiftIn, 10) + 24) % 24) * 60
   return {
     DATE: writeDay(date, 'DD/MM/YYYY'),
     DAY: new Date(date).toLocaleDateString('en-GB', { weekday: 'long', timeZone: 'UTC' }),

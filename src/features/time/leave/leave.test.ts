@@ -225,7 +225,15 @@ test('takes an optional holiday and a compensatory off as their types want it', 
   await expect.element(field('From')).toBeEnabled()
 
   await fill('14', '2026-03-24', '2026-03-24')
-  await page.getByRole('checkbox').first().click()
+  const worked = page.getByRole('checkbox')
+  await worked.first().click()
+  await worked.last().click()
+  await button('Submit request').click()
+  await expect
+    .element(text('Please tick one day that you worked for each day of this compensatory off.'))
+    .toBeVisible()
+  await button('Ok').click()
+  await worked.last().click()
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
   expect(suite.last('applyLeave').CompOffTrackIDs).toEqual(['2026-03-15'])

@@ -17,6 +17,10 @@ import { type AttendanceRow, type LegendEntry, oasMarkAttendance } from './sheet
 const replaces = { weekoff: false, leave: true }
 const isKept = (status: string) => /NJ|H-|SOFF/.test(status)
 
+/** A few people's names, or how many they are. */
+const namesOf = (people: AttendanceRow[]) =>
+  people.length > 5 ? peopleText(people.length) : people.map(({ EmpName }) => EmpName).join(', ')
+
 /** The attendance of a manager's people on one day, to look through and to mark. */
 export default class Oas extends View {
   private sheet = new AttendanceSheet(this)
@@ -87,9 +91,16 @@ export default class Oas extends View {
         textMessages.messageTitle.sorry,
       )
     const { label } = meaningOf(sheet.legend.value!, status)
+    const onLeave = people.filter(row => !sheet.canMark(row, { ...replaces, leave: false }))
+    const leftOut = this.list.rows.filter(row => !people.includes(row))
+    const message = [
+      dayInWords(sheet.date),
+      onLeave.length && t('In place of their leave: {people}', { people: namesOf(onLeave) }),
+      leftOut.length && t('Not marked: {people}', { people: namesOf(leftOut) }),
+    ]
     const answer = await confirm({
       title: t('Mark {people} as {label}?', { people: peopleText(people.length), label }),
-      message: dayInWords(sheet.date),
+      message: message.filter(Boolean).join('\n'),
       btnText: t('Mark'),
     })
     if (!answer) return

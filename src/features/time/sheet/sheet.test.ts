@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { personOf, reportsOf } from '#suite/company'
+import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { marksOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
@@ -19,7 +20,12 @@ const open = (as = 'M1001', prepare?: (suite: Suite) => void, now = '2026-03-17T
 const marksIn = (suite: Suite) => [...marksOf(suite.company('DEMO'))].map(mark => mark.join(' ')).sort()
 
 test('marks exactly the people and the day on screen, after a search and a change of day', async () => {
-  const { suite } = await open()
+  const { suite } = await open('M1001', suite =>
+    addRequest(suite.company('DEMO'), {
+      ...{ employee: 'E1002', module: 'LMS', subModule: '11', applied: Date.parse('2026-03-02'), days: 1 },
+      ...{ from: '2026-03-16', to: '2026-03-16', status: 'Approved', details: { name: 'Casual Leave' } },
+    }),
+  )
   const company = suite.company('DEMO')
   const team = text(`${reportsOf(company, personOf(company, 'M1001')).length} people`)
   await expect.element(team).toBeVisible()
@@ -31,7 +37,9 @@ test('marks exactly the people and the day on screen, after a search and a chang
   await give('Mark all as', 'Half day')
   // The storekeeper's data has errors.
   await expect.element(text('Mark 8 people as Half day?')).toBeVisible()
-  await expect.element(dialog).toHaveTextContent('Mon 16 March 2026')
+  await expect
+    .element(dialog)
+    .toHaveTextContent(/Mon 16 March 2026In place of their leave: Rahul DesaiNot marked: \w+ \w+\s*Cancel/)
   await button('Mark').click()
   await expect.element(statusOf('Rahul Desai')).toHaveTextContent('Half day')
   const codes = [1, 2, 3, 4, 5, 6, 8, 9].map(number => `E100${number}`)

@@ -30,6 +30,7 @@ export interface AwayEntered {
 }
 
 const invalidRemark = 'Enter valid remark value'
+const needed = 'This field is required.'
 
 /** A mistyped year must not make a card for each of its days. */
 const longest = 400
@@ -66,6 +67,20 @@ export function awayDates({ type, from, to, leftOut }: AwayEntered, isSeveral: b
   const dates = span(from, to)
   if (isSeveral) return dates.filter(date => !leftOut.includes(date))
   return isShort(type) ? dates.slice(0, 1) : dates
+}
+
+/** What was entered for a day goes along as its date is corrected, to the only day that there is now. */
+export function goAlong(entered: AwayEntered, before: Day[], [day, ...others]: Day[]) {
+  if (!day || others.length) return {}
+  const move = <Entry>(entries: Record<Day, Entry>) => {
+    const from = [...before, ...Object.keys(entries)].find(
+      date => entries[date] && !entered.leftOut.includes(date),
+    )
+    if (!from || entries[day]) return entries
+    const { [from]: entry, ...rest } = entries
+    return { ...rest, [day]: entry! }
+  }
+  return { remarks: move(entered.remarks), shortTimes: move(entered.shortTimes) }
 }
 
 /** The times of the chosen days where the user has entered none; a short leave's reason tells where in the shift it lies. */
@@ -134,8 +149,8 @@ export function awayFaults(away: Away): Record<string, Fault> {
   const timeFaults = timed.flatMap(({ date: name, inTime, outTime }): [string, Fault][] => {
     const isNothing = inTime === outTime && 'Outdoor time can not be negative value or zero'
     return [
-      [`inTime_${name}`, !inTime && 'In time is mandatory'],
-      [`outTime_${name}`, outTime ? isNothing : 'Out time is mandatory'],
+      [`inTime_${name}`, !inTime && (isShortLeave ? needed : 'In time is mandatory')],
+      [`outTime_${name}`, outTime ? isNothing : isShortLeave ? needed : 'Out time is mandatory'],
     ]
   })
   const remarks = isSeveral

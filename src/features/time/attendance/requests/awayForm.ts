@@ -23,6 +23,7 @@ import {
   awayDates,
   awayFaults,
   awayOf,
+  goAlong,
   pickDay,
   startWith,
 } from './away'
@@ -130,7 +131,8 @@ export abstract class AwayForm extends View<Options, boolean> {
       return this.form.set({ from, to, [end]: date, ...(isEmpty && { leftOut: [] }) })
     }
     const leftOut = values.leftOut.filter(other => other !== date)
-    this.form.set({ ...pickDay(end, date, { ...values, from, to }), leftOut })
+    const picked = { ...values, ...pickDay(end, date, { ...values, from, to }), leftOut }
+    this.form.set({ ...picked, ...goAlong(picked, this.dates, awayDates(picked, this.isSeveral)) })
   }
 
   private removeDay(date: Day) {
@@ -259,7 +261,8 @@ export abstract class AwayForm extends View<Options, boolean> {
   }
 
   private timeFields(id: string, times: Times, onChange: (changed: Partial<Times>) => void) {
-    const { locked, usual } = this.away
+    const { locked, usual, isShortLeave } = this.away
+    const [from, until] = isShortLeave ? [t('Away from'), t('Away until')] : [t('In time'), t('Out time')]
     const time = (name: keyof Times, label: string) =>
       html`<div class="col-6">
         ${field({
@@ -273,7 +276,7 @@ export abstract class AwayForm extends View<Options, boolean> {
           onChange: time => onChange({ [name]: time === usual[name] ? undefined : time }),
         })}
       </div>`
-    return html`<div class="row">${time('inTime', t('In time'))}${time('outTime', t('Out time'))}</div>`
+    return html`<div class="row">${time('inTime', from)}${time('outTime', until)}</div>`
   }
 
   private commonTimes({ days, times }: Away) {

@@ -17,6 +17,7 @@ import {
 import { flexiTimeDiff, outsideShift, timeSpan } from '../times'
 import { applyRegularization } from './requests.server'
 import { requestIsIn } from './sendRequest'
+import { totalBox } from './totalBox'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -186,9 +187,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
         <div class="col-6">${field({ label: t('In time'), type: 'time', ...shown('inTime') })}</div>
         <div class="col-6">${field({ label: t('Out time'), type: 'time', ...shown('outTime') })}</div>
       </div>
-      <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
-        ${t('Total')}<b>${duration ? `${duration} ${t('Hrs')}` : '–'}</b>
-      </p>
+      ${totalBox(duration, entered.inTime, entered.outTime)}
       ${field({ label: t('Remark'), type: 'textarea', ...form.bind('remark') })}
       ${this.approvers.show()}`
   }

@@ -68,11 +68,11 @@ test.for(['DEMO', 'AMBRA'])('a short leave in %s keeps to its longest time', asy
     .toBeVisible()
   await form.getByLabelText(/^Remark/).fill('Bank')
   await form.getByLabelText('Reason').selectOptions('Late coming')
-  await form.getByLabelText('Out time').fill('12:30')
+  await form.getByLabelText('Away until').fill('12:30')
   await button('Submit request').click()
   await expect.element(page.getByText('Time should not exceed from actual shift hours.')).toBeVisible()
   await button('Ok').click()
-  await form.getByLabelText('Out time').fill('10:30')
+  await form.getByLabelText('Away until').fill('10:30')
   await sent()
   expect(suite.last('applyShortLeave')).toMatchObject({ reason: 'late', inTime: '09:00', outTime: '10:30' })
   expect(latest(suite, company)).toMatchObject({ details: { reason: 'Late coming' } })
@@ -85,7 +85,7 @@ test('the times of a short leave follow its reason until somebody enters some, a
   await form.getByLabelText(/^Remark/).fill('School play')
   await button('Submit request').click()
   await marks('Please select a reason.')
-  const [reason, from, to] = ['Reason', 'In time', 'Out time'].map(label => form.getByLabelText(label))
+  const [reason, from, to] = ['Reason', 'Away from', 'Away until'].map(label => form.getByLabelText(label))
   for (const [chosen, start, end] of [
     ['Late coming', '09:00', '11:00'],
     ['In between', '', ''],
@@ -114,8 +114,8 @@ test('each date has its own short leave, and a date left out stays out', async (
   await form.getByLabelText('To').fill('2026-03-27')
   await form.getByLabelText('Reason').selectOptions('Late coming')
   const last = form.getByRole('group', { name: '27 Mar 2026' })
-  await last.getByLabelText('In time').fill('16:00')
-  await last.getByLabelText('Out time').fill('18:00')
+  await last.getByLabelText('Away from').fill('16:00')
+  await last.getByLabelText('Away until').fill('18:00')
   await form.getByLabelText('Remark for 23 Mar 2026').fill('Bank')
   await button('Use one remark for all dates').click()
   await button('Use for all').click()
@@ -124,6 +124,23 @@ test('each date has its own short leave, and a date left out stays out', async (
     { date: '2026-03-23', inTime: '09:00', outTime: '11:00' },
     { date: '2026-03-26', inTime: '09:00', outTime: '11:00' },
     { date: '2026-03-27', inTime: '16:00', outTime: '18:00' },
+  ])
+})
+
+test('what was entered for a day goes along as its date is corrected', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Short Leave')
+  await form.getByLabelText('Reason').selectOptions('Early going')
+  await form.getByLabelText('Away from').fill('17:00')
+  await form.getByLabelText(/^Remark/).fill('Bank')
+  await form.getByLabelText('To').fill('2026-03-24')
+  await form.getByLabelText('From').fill('2026-03-24')
+  await expect.element(form.getByLabelText('Remark for 24 Mar 2026')).toHaveValue('Bank')
+  await form.getByLabelText('From').fill('2026-03-25')
+  await sent()
+  expect(suite.last('applyShortLeave').days).toMatchObject([
+    { date: '2026-03-25', inTime: '17:00', outTime: '18:00', remark: 'Bank' },
   ])
 })
 

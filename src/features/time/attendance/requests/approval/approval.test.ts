@@ -68,6 +68,13 @@ test.each([
   expect(decided).toMatchObject({ status: 'Approved', details: kept })
 })
 
+test('an end on the next day is told before a correction is approved', async () => {
+  const { dialog } = await openRequest('Anita Joseph, Regularization, 13 March', 'Regularization')
+  await expect.element(dialog.getByText('09:15 Hrs')).toBeVisible()
+  await dialog.getByLabelText('In time').fill('21:00')
+  await expect.element(dialog.getByText('21:10 Hrs, until the next day')).toBeVisible()
+})
+
 test('extra time keeps to its range, and offers each shift once', async () => {
   const { dialog } = await openRequest('Farhan Qureshi, Extra time, 13 March', 'Extra Time')
   const shifts = [...dialog.getByLabelText('Shift').element().querySelectorAll('option')]

@@ -5,11 +5,12 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { html, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { timeSpan } from '../../times'
+import { duration, timeSpan } from '../../times'
+import { totalBox } from '../totalBox'
 import { getRegularizedata, type RegularizedDay } from './approval.server'
 import { ApprovedTimes } from './approvedTimes'
 
-const asked = ({ Regin, Regout }: RegularizedDay) => [{ InTime: Regin, OutTime: Regout }]
+const asked = ({ Regin, Regout }: RegularizedDay) => ({ InTime: Regin, OutTime: Regout })
 
 /** The correction of a day's times, which the approver may change. */
 export default class EditRequest extends RequestPopup<RegularizedDay> {
@@ -24,12 +25,13 @@ export default class EditRequest extends RequestPopup<RegularizedDay> {
   protected override approve(day: RegularizedDay) {
     return approve(this.record, {
       title: t('Are you sure you want to confirm the request?'),
-      edits: this.times.edits(asked(day)),
+      edits: this.times.edits([asked(day)]),
     })
   }
 
   protected body(day: RegularizedDay) {
     const { Date, Shift, ActualIn, ActualOut, Reason } = day
+    const { InTime, OutTime } = this.times.of(asked(day))
     return html`
       ${facts({
         Date: shortDay(Date),
@@ -38,6 +40,7 @@ export default class EditRequest extends RequestPopup<RegularizedDay> {
         Reason: Reason,
       })}
       ${noteSection(t('Remark'), this.record.remarks)}
-      ${this.times.show(asked(day), { isReadonly: !this.isOpen })}`
+      ${this.times.show([asked(day)], { isReadonly: !this.isOpen })}
+      ${totalBox(InTime && OutTime && duration(InTime, OutTime), InTime, OutTime)}`
   }
 }
