@@ -85,6 +85,9 @@ test('the start is told to all who signed up, a later notice to those who are pr
   await markAs('Present', 'Rahul Desai')
   await row('Send notification').click()
   await sees('Notification sent successfully.')
+  expect(suite.last('send_push_notification').message).toBe(
+    'Please give your feedback on Fire drill: day shift. You find it in the course Fire safety workshop.',
+  )
   expect(notified(suite)).toEqual([
     ['phone-of-E1002', 'phone-of-E1003', 'phone-of-E1006'],
     ['phone-of-E1002'],
