@@ -1,4 +1,18 @@
-import { count, first, type Id, list, map, number, type Read, record, text, unread, yes } from '#server/read'
+import {
+  count,
+  first,
+  type Id,
+  list,
+  map,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { harmless, microService, quiet } from '#server/servers'
 import { type Container, endsStep } from '../../shared/container'
 import { hasNoOtherCode } from '../../shared/listed'
@@ -33,7 +47,10 @@ const sent = record({
     }),
   ),
   objReviewerComments: list(record({ Comment: text })),
-  lstPromotion: list(record({ LevelId: count, IsRecommended: yes, Description: text })),
+  lstPromotion: rowsWith(
+    'IsRecommended',
+    record({ LevelId: count, IsRecommended: optional(yes), Description: text }),
+  ),
   /** The reviewer's, once it is submitted. */
   FinalScore: number,
 })

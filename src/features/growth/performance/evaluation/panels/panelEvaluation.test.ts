@@ -448,8 +448,15 @@ test.each([
 })
 
 test('a submission whose answer got lost leads back to the list', async () => {
-  const { suite } = await evaluation('H1001', 'Vikram Shetty')
+  const suite = createSuite()
+  // What nobody has answered is no answer.
+  suite.alter('getEvaluationGoalsData', sheet => {
+    sheet.lstPromotion = [2, 3].map(LevelId => ({ LevelId, IsRecommended: null, Description: null }))
+  })
+  await evaluation('H1001', 'Vikram Shetty', suite)
   await toLastStep()
+  await expect.element(page.getByLabelText('No')).not.toBeChecked()
+  expect(page.getByText(/recommended for promotion/).query()).toBeNull()
   await page.getByLabelText('No').click()
   suite.trouble('submitGoalsEvaluation', { isLost: true })
   await tap('Submit')
