@@ -24,6 +24,7 @@ import {
 import { allowanceIds } from './types'
 
 const typeId = allowanceIds.Entertainment
+const monthlyId = 15_301
 const role = { MajorRoleID: 7, MajorRoleName: 'Branch Operations', AnnualEligibility: 24_000 }
 
 const scales = [
@@ -93,7 +94,9 @@ export const microService: Answers['microService'] = {
 
   getEntertainmentEligibilityAmount({ body }) {
     const { monthly, ScaleName } = scaleOf(body.scaleID)
-    return [{ billAmount: monthly, claimAmount: monthly, payableScale: ScaleName }]
+    // A tour is paid by its bills.
+    const due = Number(body.claimSubTypeID) === monthlyId ? monthly : null
+    return [{ billAmount: due, claimAmount: due, payableScale: ScaleName }]
   },
 
   fillAllDropDowns: ({ body }) =>
@@ -169,7 +172,7 @@ export function entertainmentOf(
 ): Pick<SampleClaim, 'typeId' | 'vouchers' | 'details'> {
   const month = monthsAgo(company, ago)
   const ClaimAmount = scaleOf(scaleID).monthly.toFixed(2)
-  const line = { ClaimSubTypeID: '15301', ClaimDate: month, BillAmount: ClaimAmount, ClaimAmount }
+  const line = { ClaimSubTypeID: String(monthlyId), ClaimDate: month, BillAmount: ClaimAmount, ClaimAmount }
   return { typeId, vouchers: [line], details: { month, scaleID } }
 }
 

@@ -27,12 +27,12 @@ const mostFor = (month: Month, claimed: Claimed, { ClaimSubTypeID }: Line) =>
 const isFuel = (month: Month, claimed: Claimed, line: Line) =>
   line.ClaimSubTypeID === '33' && goesByLitres(month, claimed)
 
-function checkLine(month: Month, claimed: Claimed, line: Line) {
+function checkLine(month: Month, claimed: Claimed, line: Line, name: string) {
   const most = mostFor(month, claimed, line)
   const litres = most.round().gt(most) ? most.round() : most
   const ceiling = isFuel(month, claimed, line) ? litres.times(month.fuelRate ?? 0).round() : most
   if (sum([line.ClaimAmount]).lte(0)) refuse('Every sub-type needs an amount.')
-  if (ceiling.lt(line.ClaimAmount!)) refuse('An amount is above your eligibility for the month.')
+  if (ceiling.lt(line.ClaimAmount!)) refuse(`${name} is above your eligibility for the month.`)
 }
 
 /** A line keeps what it would come to at the employee's own scale, and a conveyance its litres and rate. */
@@ -66,7 +66,8 @@ function save(sent: Asking, typeId: number) {
   const open = leaveTravelBlocks(asking).map(({ ID }) => String(ID))
   if (body.LeaveTravel?.EligibilityIDs.some((id: string) => !open.includes(id)))
     refuse('A block has been used already.')
-  for (const line of lines) checkLine(month, body, line)
+  for (const line of lines)
+    checkLine(month, body, line, subTypeOf(typeOf(company, typeId), line.ClaimSubTypeID).name)
   const vouchers = lines.map(line => kept(month, body, line))
   const claim = fileClaim(company, person, {
     typeId,

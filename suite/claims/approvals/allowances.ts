@@ -1,5 +1,5 @@
 import type { AllowanceDecision } from '#features/claims/approvals/decisions.server'
-import { type Company, nameOf } from '#suite/company'
+import { digitsOf, nameOf, reportsOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
 import { pfIndexOf } from '../allowances/people'
@@ -10,16 +10,22 @@ import { decideClaim, requestInTurn, rowsOfLines, statusWanted, withinCeiling } 
 
 const { ThreeInOne, FiveInOne, HonorariumRequest, Honorarium, Entertainment, OutOfPocket } = allowanceIds
 
-const withPfIndex = ({ people }: Company, pfIndex: unknown) =>
-  people.find(person => !person.code.startsWith('P') && pfIndexOf(person) === Number(pfIndex)) ??
-  refuse('No record found.')
+/** Only who approves is found. Of a code such as "H1001" the app sends the number alone. */
+function approverWith({ company, person: asker }: Asking, pfIndex: unknown) {
+  const approvers = company.people.filter(person => reportsOf(company, person).length)
+  return (
+    approvers.find(person => pfIndexOf(person) === Number(pfIndex)) ??
+    approvers.find(person => person !== asker && Number(digitsOf(person)) === Number(pfIndex)) ??
+    refuse('No record found.')
+  )
+}
 
 /** A request for a course goes on to whomever its first approver names. */
 function nameNextApprover(asking: Asking, claim: Claim) {
-  const { company, person, body } = asking
+  const { person, body } = asking
   const request = requestInTurn(asking, claim, body.ID)
   if (request.approvals) return
-  const { code } = withPfIndex(company, body.ApproverPFIndex)
+  const { code } = approverWith(asking, body.ApproverPFIndex)
   if ([person.code, claim.employee].includes(code)) refuse('This person cannot approve the request.')
   request.approvers = [person.code, code]
 }
@@ -37,8 +43,8 @@ function settleMonth(asking: Asking, claim: Claim) {
 }
 
 export const microService: Answers['microService'] = {
-  getEmployeeByPfIndex({ company, query }) {
-    const person = withPfIndex(company, query.pfIndex)
+  getEmployeeByPfIndex(asking) {
+    const person = approverWith(asking, asking.query.pfIndex)
     return [{ EmployeeCode: person.code, EmployeeName: nameOf(person) }]
   },
 

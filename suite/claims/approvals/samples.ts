@@ -104,6 +104,8 @@ function medical(company: Company): Record<number, Sample> {
     NameOfHospital: 'Riverside Hospital',
     AddressOfHospital: '14 Canal Road Pune',
     WhetherHospitalIsEmpanelled: 'Yes',
+    TreatmentFromDate: ago(company, 20),
+    TreatmentToDate: ago(company, 12),
     FromDate: ago(company, 19),
     ToDate: ago(company, 16),
   }

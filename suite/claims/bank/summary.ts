@@ -1,16 +1,14 @@
 import { dayOf, startOfMonth, writeDay } from '#base/days'
-import type { Company } from '#suite/company'
+import type { Company, Person } from '#suite/company'
 import type { Answers, Asking } from '#suite/suite'
 import { sum } from '#ui/money'
 import { typeOf } from '../catalogue'
-import { type Claim, claimsOf, requestOfClaim, type Status, statusOf, totalOf } from '../store'
+import { type Claim, claimantOf, claimsOf, requestOfClaim, type Status, statusOf, totalOf } from '../store'
 
 /** A person's claims that were made on these days, the latest first. */
-const claimsBetween = ({ company, person }: Asking, from: string, to: string) =>
+const claimsBetween = ({ company }: Asking, { code }: Person, from: string, to: string) =>
   claimsOf(company)
-    .filter(
-      ({ employee, created }) => employee === person.code && dayOf(created) >= from && dayOf(created) <= to,
-    )
+    .filter(({ employee, created }) => employee === code && dayOf(created) >= from && dayOf(created) <= to)
     .sort((one, other) => other.created - one.created || Number(other.id) - Number(one.id))
 
 function recentRow(company: Company, claim: Claim) {
@@ -38,7 +36,8 @@ export const microService: Answers['microService'] = {
 
   getRecentClaims(asking) {
     const { FromDate, ToDate, PageIndex, PageSize, claimTypeID } = asking.body
-    return claimsBetween(asking, FromDate, ToDate)
+    const claimant = claimantOf(asking.company, asking.person, asking.body.EmployeeCode ?? asking.person.code)
+    return claimsBetween(asking, claimant, FromDate, ToDate)
       .filter(({ typeId }) => !claimTypeID || typeId === Number(claimTypeID))
       .slice((PageIndex - 1) * PageSize, PageIndex * PageSize)
       .map(claim => recentRow(asking.company, claim))
@@ -46,7 +45,7 @@ export const microService: Answers['microService'] = {
 
   getClaimSummaryDetails(asking) {
     const { company, query } = asking
-    const all = claimsBetween(asking, `${query.year}-01-01`, `${query.year}-12-31`)
+    const all = claimsBetween(asking, asking.person, `${query.year}-01-01`, `${query.year}-12-31`)
     const having = (...statuses: Status[]) => all.filter(claim => statuses.includes(statusOf(company, claim)))
     const total = (claims: Claim[]) => sum(claims.map(totalOf)).toNumber()
     const submitted = having('Pending', 'Approved', 'Rejected')

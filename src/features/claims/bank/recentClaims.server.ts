@@ -33,10 +33,15 @@ interface Part {
   page?: number
   size?: number
   claimTypeID?: string
+  /** Whose claims they are, where that isn't the user. */
+  claimant?: string
 }
 
-/** The user's claims of a year, of one type or of all; pages count from 1. */
-export const getTransactionDetails = (year: number, { page = 1, size = 100, claimTypeID }: Part = {}) =>
+/** The claims of a year, of one type or of all; pages count from 1. */
+export const getTransactionDetails = (
+  year: number,
+  { page = 1, size = 100, claimTypeID, claimant: EmployeeCode }: Part = {},
+) =>
   microService.post(
     'getRecentClaims',
     {
@@ -48,6 +53,7 @@ export const getTransactionDetails = (year: number, { page = 1, size = 100, clai
       ToDate: `${year}-12-31`,
       XMLVariable1: '',
       claimTypeID,
+      EmployeeCode,
     },
     rowsWith('claimRequestId', recentClaim),
     orNone,

@@ -51,7 +51,7 @@ export const billAmountGiven = checkOf('BillAmount', text => {
 })
 
 /** The taxes belong to the bill, also where their total isn't shown. One in a foreign currency counts at its rate. */
-export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) => {
+const billCoversClaim = checkOf('BillAmount', (text, { fields, values }) => {
   const shows = (key: string) => isShown(fields, key)
   const total = shows('TotalGSTBillAmount') ? amount(values.TotalGSTBillAmount) : billWithTaxes(values, shows)
   const otherTax = shows('OtherTax') ? values.OtherTax : undefined
@@ -67,6 +67,12 @@ export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) 
   const isTooMuch = !isUnclear && bill?.gt(0) && amount(values.ClaimAmount)?.gt(bill)
   return isTooMuch && 'Claim amount can not be greater than Bill amount!'
 })
+
+/** What is too much is told at the claim's amount, where that can be changed. */
+export const claimWithinBill: Check = entry => {
+  const isOpen = entry.fields.some(({ key, isEditable }) => key === 'ClaimAmount' && isEditable)
+  return billCoversClaim(entry).map(([key, fault]) => [isOpen ? 'ClaimAmount' : key, fault])
+}
 
 export const claimAmountValid = checkOf('ClaimAmount', text => {
   const claimed = typedAmount(text)

@@ -6,6 +6,7 @@ import { Form } from '#ui/form'
 import { judge, type Refusal } from '#ui/judge'
 import { getExceptionalValidation } from '../../bank/checks.server'
 import type { TypeAndSubType } from '../../core/request'
+import { barNotice } from '../formParts'
 import {
   type EntertainmentMonth,
   type EntertainmentRole,
@@ -147,7 +148,7 @@ export class MonthAndScale {
   show(months: EntertainmentMonth[], shows: (key: string) => boolean) {
     const empty = { title: t('No major role is recorded for this month') }
     return html`
-      ${this.#monthChoice(months)}
+      ${this.#monthChoice(months)} ${this.pendingClaimMsg ? barNotice(this.pendingClaimMsg) : nothing}
       ${select({
         label: t('Scale'),
         empty: t('Select'),

@@ -166,7 +166,6 @@ test.each([
 test('a course with a bond takes two documents, each removed by itself', async () => {
   const { suite } = await startAllowance('Honorarium')
   await fill({ 'Course Name': 'Diploma in Treasury' })
-  await expect.element(field('Passing Date')).toBeDisabled()
   await upload('Upload', 'wrong.pdf')
   suite.expireTokens()
   await upload('Bond Upload', 'bond.pdf')
@@ -174,9 +173,9 @@ test('a course with a bond takes two documents, each removed by itself', async (
   await expect.element(button(/^Remove 2_/)).toBeVisible()
   await fill({
     'Receipt No./Invoice No': 'TR-88',
-    'Date of Exam': '2026-10-12',
     'Passing Date': '2026-11-02',
     'Date of Fees Paid': '2026-12-27',
+    'Date of Exam': '2026-10-12',
     'Course Fee': '40000.01',
     'Expenses on Books': '999.99',
     'Date of Bond': '2026-11-05',
@@ -263,9 +262,8 @@ test('another course starts afresh, and what it hides is not sent', async () => 
   await fill({ 'Course Name': 'Information Systems Auditor' })
   await button('Discard').click()
   await expect.element(field('Date of Renewal')).toHaveValue('')
-  await fill({ 'Date of Renewal': '2026-10-12', 'Date of Fees Paid': '2026-10-01' })
-  await fill({ 'Date of Renewal': '2026-10-13' })
-  await expect.element(field('Date of Fees Paid')).toHaveValue('')
+  await fill({ 'Date of Fees Paid': '2026-10-01', 'Date of Renewal': '2026-10-13' })
+  await expect.element(field('Date of Fees Paid')).toHaveValue('2026-10-01')
   await expect.element(field('Passing Date')).toHaveValue('2026-03-26')
   await expect.element(field('Passing Date')).toBeDisabled()
   await fill({ 'Course Name': 'Diploma in Treasury' })

@@ -1,4 +1,4 @@
-import { addDays, isDay, today } from '#base/days'
+import { addDays, today } from '#base/days'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -93,15 +93,12 @@ export default class HonorariumClaim extends View<{ options: string }> {
     return field({ label: t(label), ...this.form.bind(name), ...more })
   }
 
-  /** The two later dates wait for the first, and start anew with it. */
   private dates({ Type, Passing_date }: HonorariumCourse) {
     const past = { type: 'date', max: today() } as const
-    const later = { ...past, isDisabled: !isDay(this.form.values.examDate) }
-    const first = this.form.bind('examDate', () => this.form.set({ passingDate: '', feesDate: '' }))
     return html`
-      ${this.entry('examDate', courseTypeOf(Type).dateLabel, { ...past, ...first })}
-      ${this.entry('passingDate', 'Passing Date', Passing_date ? { ...past, value: Passing_date, isDisabled: true } : later)}
-      ${this.entry('feesDate', 'Date of Fees Paid', later)}`
+      ${this.entry('examDate', courseTypeOf(Type).dateLabel, past)}
+      ${this.entry('passingDate', 'Passing Date', Passing_date ? { ...past, value: Passing_date, isDisabled: true } : past)}
+      ${this.entry('feesDate', 'Date of Fees Paid', past)}`
   }
 
   private actualAmount({ MaxAmount }: HonorariumCourse) {

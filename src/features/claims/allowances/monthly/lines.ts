@@ -74,12 +74,15 @@ function lineOf(row: Entitlement, entered: MonthlyEntered, situation: Situation)
   return { ...line, cap, amount: entered.typed[id] ?? cap.toString() }
 }
 
+const isMobile = ({ ClaimSubCode }: Entitlement) => ClaimSubCode === 'Mobile3in1'
+
+/** Whether a higher scale takes something away. */
+export const hasMobile = (rows: Entitlement[]) => rows.some(row => row.IsView && isMobile(row))
+
 /** The mobile expense isn't claimed at a higher scale. */
 export const linesOf = (rows: Entitlement[], entered: MonthlyEntered, situation: Situation) =>
   rows
-    .filter(
-      ({ IsView, ClaimSubCode }) => IsView && !(situation.isAtHigherScale && ClaimSubCode === 'Mobile3in1'),
-    )
+    .filter(row => row.IsView && !(situation.isAtHigherScale && isMobile(row)))
     .map(row => lineOf(row, entered, situation))
 
 export const claimedOf = (lines: MonthlyLine[]) => lines.filter(({ isTicked }) => isTicked)

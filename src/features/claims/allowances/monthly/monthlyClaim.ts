@@ -13,7 +13,7 @@ import type { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { Amounts } from './amounts'
 import { aboutMonth, type Entitlement, getEligibility } from './eligibility.server'
-import { calculateTotal, claimedOf, claimRows, linesOf, type MonthlyLine } from './lines'
+import { calculateTotal, claimedOf, claimRows, hasMobile, linesOf, type MonthlyLine } from './lines'
 import { isByLitres, isWhollyOnLeave, lacksFuelRate, type MonthFigures } from './month'
 import { getMonthFigures } from './month.server'
 import { askAboutPapers, mayChangeMonth, tellNoFuelRate } from './notices'
@@ -216,7 +216,12 @@ export class MonthlyClaim {
         ? this.#amounts.show(lines)
         : emptyState({ title: t('Nothing can be claimed for this month') })
     }
-    return section({ title: t('Claim Details') }, content())
+    const losesMobile = this.#variant.isAtHigherScale?.() && hasMobile(this.#rows ?? [])
+    return section(
+      { title: t('Claim Details') },
+      html`${content()}
+      ${losesMobile ? html`<p class="small mt-2 mb-0">${t('The mobile expense cannot be claimed at a higher scale.')}</p>` : nothing}`,
+    )
   }
 
   /** The chosen month stays in the list, also where a claim that may have arrived has taken it out. */
@@ -239,6 +244,7 @@ export class MonthlyClaim {
         })),
         onChange: this.#choose,
       })}
+      <small>${t('Months that have been claimed are not listed.')}</small>
       ${this.#month ? this.#figures.show(figures => content({ month: this.#month!, figures }), { loading: fieldsToCome }) : nothing}`
     const empty = { title: t('No month is open for a claim') }
     return this.#configuration.show(() => this.subTypes.show(() => this.#months.show(choice, { empty })))

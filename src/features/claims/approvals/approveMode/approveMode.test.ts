@@ -83,8 +83,10 @@ test.each([
   await onClaim('Glucometer Strips 602', 'View')
   await expect.element(voucher(1)).toHaveTextContent('The bill has no date')
   expect(booked(suite, '602').status).toBe(status)
-  if (status !== 'Returned') return
   await button('Close').click()
+  const card = page.getByRole('article', { name: 'Glucometer Strips 602' })
+  await expect.element(card).toHaveTextContent('The bill has no date')
+  if (status !== 'Returned') return
   await onClaim('Glucometer Strips 602', 'Continue')
   await expect.element(voucher(1)).toHaveTextContent('The bill has no date')
 })

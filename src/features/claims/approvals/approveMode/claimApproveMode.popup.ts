@@ -91,12 +91,11 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   protected async decide(choice: ApprovalChoice, { lines }: Claim) {
     if (!this.remarks.check()) return false
     const remarks = this.remarks.values
-    if (choice !== '1' && !Object.values(remarks).some(remark => remark.trim()))
-      return refuse(remarkMissing, textMessages.messageTitle.alert)
-    return processRequest(this.record, choice, {
-      XMLVariable1: approveModeDataSet(lines, remarks),
-      FilePath: this.file.data[0],
-    })
+    const given = Object.values(remarks).flatMap(remark => remark.trim() || [])
+    if (choice !== '1' && !given.length) return refuse(remarkMissing, textMessages.messageTitle.alert)
+    const edits = { XMLVariable1: approveModeDataSet(lines, remarks), FilePath: this.file.data[0] }
+    // The claimant's list shows the remark on the whole claim alone.
+    return processRequest(this.record, choice, edits, choice === '1' ? undefined : given.join(', '))
   }
 
   private async verifyGst(line: Line) {

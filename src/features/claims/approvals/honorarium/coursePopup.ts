@@ -1,4 +1,4 @@
-import { showPopup } from '#frame/popups'
+import { showSecondPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -8,7 +8,7 @@ import { getHonorariumHistory } from '../../allowances/honorarium/courses.server
 import { claimantDetails } from '../../allowances/personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../../allowances/personalDetails.server'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
-import { type ApproverList, getClaimsApproverList } from '../../bank/approvers.server'
+import type { ApproverList } from '../../bank/approvers.server'
 import { claimHeading } from '../../bank/read/claimParts'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
 import { Remark } from '../remark'
@@ -28,17 +28,19 @@ export abstract class CoursePopup<Course extends WithHeader> extends ClaimPopup<
   private employee = new Fetched(this, () => getEmployeeAttributeAndSubAttribute(this.record.employeeCode))
   private history = new Fetched(this, () => getHonorariumHistory(this.record.employeeCode))
   private setUp = this.followType(this.claimSubMaster)
-  private approvers = this.followType(claimTypeId =>
-    getClaimsApproverList({ list: this.approverList, claimTypeId }),
-  )
+  private approvers = this.followType(id => this.getClaimsApproverList(id, this.approverList))
+
+  private openReimbursements = () => {
+    const { ClaimTypeID: claimTypeID } = this.claim.value!
+    showSecondPopup('reimbursementViewPopup', { claimTypeID, claimant: this.claimant }, this.signal)
+  }
 
   protected body(course: Course) {
     const notes = this.setUp.value?.subModuleData.notes
-    const claimTypeID = course.ClaimTypeID
     return html`
       ${claimHeading(course.header, 'PF Index No')} ${claimantDetails(this.employee)}
       ${honorariumHistory(this.history)} ${this.course(course)}
-      <div class="stack mt-3">${viewReimbursement(() => showPopup('reimbursementViewPopup', { claimTypeID }))}</div>
+      <div class="stack mt-3">${viewReimbursement(this.openReimbursements)}</div>
       ${notes ? section({ title: t('Notes:-') }, html`<p class="small mb-0">${t(notes)}</p>`) : nothing}
       ${approvalHierarchy(this.approvers.value)}`
   }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/back'
 import { isCovered } from '#frame/loader'
 import { acceptDisclaimers, download, part, savedAs, startAllowance, upload } from '#tests/allowanceWalks'
 import { booked, enter, openCard, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
@@ -26,6 +27,7 @@ test('a course goes from its request over two approvers to its approved claim', 
   for (const [typed, fault] of [
     ['12 34567890', 'Nobody has this PF index.'],
     ['12345678901', 'Please enter at most 10 characters.'],
+    ['E1002', 'Nobody has this PF index.'],
     ['5001', 'You cannot name yourself.'],
   ] as const) {
     await enter(pfIndex(), typed)
@@ -33,13 +35,15 @@ test('a course goes from its request over two approvers to its approved claim', 
     await expect.element(button('Approve')).toBeDisabled()
   }
   expect(suite.asked('getEmployeeByPfIndex')[0]!.query).toEqual({ pfIndex: '1234567890' })
-  await pfIndex().fill('9001')
+  await expect.element(part('Approval Hierarchy')).toHaveTextContent('Sanjay Kulkarni')
+  await pfIndex().fill('H1001')
   await tap('Approve')
   await marks('Please enter remarks!')
-  await sees('Deepa Menon')
   await textBox('Approver-1 Remark').fill('Of use for the branch')
   await sees('(21 / 300)')
   await tap('Approve')
+  await sees('Deepa Menon decides next.')
+  await page.getByRole('button', { name: 'Approve' }).last().click()
   await first.settled()
 
   const second = await openClaim(request, { as: 'H1001', suite })
@@ -131,14 +135,19 @@ test.each([
   expect(button('Approve').element().matches(':disabled')).toBe(!card.endsWith('2,800'))
 })
 
-test('an approval covers the page while the next approver is still looked up', async () => {
+test('the claimant’s reimbursements open above the claim, and an approval covers the page while the next approver is still looked up', async () => {
   const { suite, settled } = await openClaim('Vikram Shetty, Honorarium Request')
   await textBox('Approver-1 Remark').fill('Of use for the branch')
+  await tap('View Reimbursement')
+  await sees(/Claim Id 926/)
+  backButtonHandler()
   const release = suite.hold('getEmployeeByPfIndex')
   await pfIndex().fill('9001')
   await tap('Approve')
   expect(isCovered()).toBe(true)
   release()
+  await sees('Deepa Menon decides next.')
+  await page.getByRole('button', { name: 'Approve' }).last().click()
   await settled()
 })
 

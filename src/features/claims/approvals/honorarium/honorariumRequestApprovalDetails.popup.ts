@@ -32,7 +32,11 @@ export default class HonorariumRequestApprovalDetails extends CoursePopup<Course
     const namesNext = choice === '1' && !Approver2Show
     if (namesNext && !(await this.next.check())) return false
     const ApproverPFIndex = namesNext ? this.next.pfIndex : undefined
-    return this.remark.send(Remark => decideAllowance(this.record, choice, { Remark, ApproverPFIndex }))
+    return this.remark.send(
+      async Remark =>
+        (!namesNext || (await this.next.mayGoOn())) &&
+        decideAllowance(this.record, choice, { Remark, ApproverPFIndex }),
+    )
   }
 
   protected course(request: CourseRequest) {

@@ -1,4 +1,6 @@
 import { isOwnCode } from '#base/identity'
+import { textMessages } from '#base/texts'
+import { confirm } from '#frame/popups'
 import { type AnyView, html, t } from '#frame/view'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
@@ -41,6 +43,16 @@ export class NextApprover {
     if (!this.#form.check()) return false
     this.#settle()
     return !!(await this.#named.answer()) && !this.fault
+  }
+
+  /** A mistyped number is somebody else's: nothing goes on to a person whose name nobody has read. */
+  async mayGoOn() {
+    const { EmployeeName: name, EmployeeCode: code } = this.#named.value!
+    return !!(await confirm({
+      title: t(textMessages.messages.approveRequest),
+      message: t('{name} decides next.', { name: name || code }),
+      btnText: t('Approve'),
+    }))
   }
 
   #settle = () => {

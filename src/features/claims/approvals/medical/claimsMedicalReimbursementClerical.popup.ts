@@ -21,6 +21,7 @@ import {
   exemptedLabel,
   medicalVouchers,
   sanctionDetails,
+  sanctionHint,
   treatmentDetails,
 } from '../../bank/read/medicalParts'
 import { decimals } from '../../core/money'
@@ -31,11 +32,12 @@ import { getPreviousDentalClaims, getRemarkList } from './medical.server'
 import {
   aboveBill,
   decisionOf,
+  isSplit,
   judged,
   type SanctionEntry,
-  sanctionFault,
   sanctionOf,
   type VoucherEntry,
+  voucherFault,
 } from './sanctioning'
 
 interface Claim extends MedicalClaim, WithHeader {
@@ -80,9 +82,18 @@ function voucherFields(form: Form<VoucherEntry>) {
 export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim> {
   protected readonly layout = { title: 'View Claim', returnLabel: 'Return to Employee', hasEligibility: true }
 
-  private form = new Form<SanctionEntry>(this, { advance: '', taxable: '', exempted: '', remarks: '' })
+  private choice?: ApprovalChoice
+  private form = new Form<SanctionEntry>(
+    this,
+    { advance: '', taxable: '', exempted: '', remarks: '' },
+    entry => ({
+      taxable: this.choice === '1' && !isSplit(entriesOf(this.claim.value!), entry) && sanctionHint,
+      remarks: !entry.remarks && 'Please select Remarks/ Comments.',
+    }),
+  )
   private remarkList = new Fetched(this, async () => (this.readMode ? [] : getRemarkList()))
   private earlier = new Fetched(this, () => getPreviousDentalClaims(this.claimId))
+  private setUp = this.followType(this.claimSubMaster)
   private approvers = this.followType(id => this.getClaimsApproverList(id))
 
   override init() {
@@ -100,9 +111,12 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
 
   protected async decide(choice: ApprovalChoice, claim: Claim) {
     const vouchers = entriesOf(claim)
-    const fault = (choice === '1' && barOf(claim)) || sanctionFault(choice, vouchers, this.form.values)
+    const fault = choice === '1' && (barOf(claim) || voucherFault(vouchers))
     if (fault) return refuse(fault)
-    return decideAt('medicalApproval', this.record, choice, decisionOf(vouchers, this.form.values))
+    this.choice = choice
+    return this.form.send(entry =>
+      decideAt('medicalApproval', this.record, choice, decisionOf(vouchers, entry)),
+    )
   }
 
   private sanctionFields() {
@@ -136,11 +150,14 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
 
   protected body(claim: Claim) {
     const { header } = claim
+    const subType = this.setUp.value?.subTypes.find(
+      ({ claimSubTypeId }) => claimSubTypeId === claim.claimSubTypeId,
+    )
     const bar = !this.readMode && barOf(claim)
     const pdfName = () => (header.PrintFileName || this.claimId).replaceAll(' ', '-')
     return html`
       ${bar ? html`<div class="mb-3">${barNotice(bar)}</div>` : nothing} ${claimHeading(header, 'Employee Code')}
-      ${treatmentDetails(claim)} ${earlierClaims(this.earlier)}
+      ${treatmentDetails(claim, subType?.claimSubDesc || '–')} ${earlierClaims(this.earlier)}
       ${this.readMode ? html`${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}` : this.toSanction(claim)}
       <div class="mt-3">${pdfButton(this.claimId, header, pdfName)}</div>
       ${approvalHierarchy(this.approvers.value)}`

@@ -5,7 +5,7 @@ import { untilCalm, waitWithoutLimit } from '#tests/calm'
 import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, sees } from '#tests/taps'
+import { button, marks, sees } from '#tests/taps'
 
 const amountOf = (number: number) => textBox('Approved Amount', voucher(number))
 const figures = () =>
@@ -18,6 +18,9 @@ const hint = 'Amount B Should be Equal to C and D, B = C + D'
 test('one of two vouchers is lowered and the total sanctioned; the claimant reads the same figures', async () => {
   const { suite, settled } = await openClaim('Arjun Rao, Clerical Medical')
   await expect.element(part('Treatment')).toHaveTextContent('Riverside Hospital')
+  await expect
+    .element(part('Treatment'))
+    .toHaveTextContent(/Sub Category\s*Hospitalisation.*Treatment From\s*\d/s)
   expect(figures()).toBe('₹40,250.50 ₹40,250.50 ₹40,250.50 ₹40,250.50 ₹0')
   await enter(amountOf(1), '36000.01')
   await told('Approved amount can not be greater than bill amount!')
@@ -37,10 +40,10 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
     'D) Exempted Amount': '29999',
   })
   await tap('Approve')
-  await told(hint)
+  await marks(hint)
+  await marks('Please select Remarks/ Comments.')
+  await expect.element(textBox('C) Taxable Amount')).toHaveFocus()
   await fill({ 'D) Exempted Amount': '30000' })
-  await tap('Approve')
-  await told('Please select Remarks/ Comments.')
   await fill({ 'Remarks/ Comments': 'Sanctioned in part' })
   suite.trouble('medicalApproval', { reply: { code: 1, data: null, message: 'The ledger is closed.' } })
   await tap('Approve')
@@ -80,7 +83,7 @@ test('a dental claim shows the earlier ones, its bills and its PDF, and is retur
   expect((await download(/^View Filling/)).name).toBe('Filling-bill.pdf')
   expect((await download(/^Download PDF/)).name).toBe('Claim-911_.pdf')
   await tap('Return to Employee')
-  await told('Please select Remarks/ Comments.')
+  await marks('Please select Remarks/ Comments.')
   await fill({ 'Remarks/ Comments': 'Documents are missing' })
   await tap('Return to Employee')
   await told('The claim has been returned.')

@@ -1,9 +1,7 @@
-import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import type { Id } from '#server/read'
 import { type Money, sum } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
 import { sanctionFigures, validateApproveAmount } from '../../bank/medical/sanction'
-import { sanctionHint } from '../../bank/read/medicalParts'
 import { decimals } from '../../core/money'
 import type { MedicalDecision } from './medical.server'
 
@@ -46,15 +44,18 @@ export function sanctionOf(vouchers: VoucherEntry[], { advance, taxable, exempte
   } satisfies Sanction
 }
 
-/** The first thing that stands against a decision. */
-export function sanctionFault(choice: ApprovalChoice, vouchers: VoucherEntry[], entry: SanctionEntry) {
-  const unchosen = entry.remarks ? undefined : 'Please select Remarks/ Comments.'
-  if (choice !== '1') return unchosen
+/** Whether the taxable and the exempted amount make up the whole. */
+export function isSplit(vouchers: VoucherEntry[], entry: SanctionEntry) {
   const { debitedToCharges, taxableAmount, exemptedAmount } = sanctionOf(vouchers, entry)
+  return debitedToCharges.eq(taxableAmount.plus(exemptedAmount))
+}
+
+/** The first thing that stands against the approval of the vouchers. */
+export function voucherFault(vouchers: VoucherEntry[]) {
   if (vouchers.some(voucher => judged(voucher).isAboveBill)) return aboveBill
   if (vouchers.some(voucher => judged(voucher).needsRemark))
     return 'Please enter a remark for each voucher that is approved below its bill amount.'
-  return debitedToCharges.eq(taxableAmount.plus(exemptedAmount)) ? unchosen : sanctionHint
+  return undefined
 }
 
 export function decisionOf(vouchers: VoucherEntry[], entry: SanctionEntry): MedicalDecision {

@@ -97,6 +97,7 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   await fill({ Expenses: 'Medicines', 'Claim Amount': '1300' })
   await button('Add').click()
   await marks('Claim amount can not be greater than Bill amount!')
+  await expect.element(field('Claim Amount')).toHaveFocus()
   await add({ 'Claim Amount': '1200' })
 
   await button('Add Voucher').click()

@@ -15,13 +15,16 @@ const advanceNote =
   "the account from which the advance was paid; the remainder goes to or comes from the employee's salary account."
 
 /** Who was treated, for what and where. The circle and the hospital show only for a claim that has them. */
-export function treatmentDetails({ treatment, ...claim }: MedicalClaim) {
+export function treatmentDetails({ treatment, ...claim }: MedicalClaim, subType?: string) {
   const always = (value: string) => value || '–'
   const values = {
+    'Sub Category': subType,
     'Treatment Taken By': always(claim.treatmentTakenBy),
     Age: always(claim.age),
     'Relation Ship': always(claim.relationship),
     'Nature of lllness': always(claim.natureOfIllnessName),
+    'Treatment From': dayName(treatment.TreatmentFromDate),
+    'Treatment To': dayName(treatment.TreatmentToDate),
     'Name Of Doctor': always(treatment.NameOfDoctor),
     'Qualification Of Doctor': always(treatment.QualificationOfDoctor),
     'Circle Name': claim.circleName,

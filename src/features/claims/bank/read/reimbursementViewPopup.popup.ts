@@ -5,11 +5,18 @@ import { Fetched } from '#ui/states'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
 import { reimbursement } from './reimbursements'
 
+interface Options {
+  claimTypeID?: string | number
+  /** Whose claims an approver reads. */
+  claimant?: string
+}
+
 /** The claims of this year, which open their details. Those of one type are only listed. */
-export default class ReimbursementViewPopup extends View<{ claimTypeID?: string | number }> {
-  private claims = new Fetched(this, () =>
-    getTransactionDetails(calendarYear(), { claimTypeID: this.options.claimTypeID?.toString() }),
-  )
+export default class ReimbursementViewPopup extends View<Options> {
+  private claims = new Fetched(this, () => {
+    const { claimTypeID, claimant } = this.options
+    return getTransactionDetails(calendarYear(), { claimTypeID: claimTypeID?.toString(), claimant })
+  })
 
   private row = (claim: RecentClaim) => {
     if (this.options.claimTypeID !== undefined)
