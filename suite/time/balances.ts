@@ -134,6 +134,8 @@ export function checkLeave(
   if (from < earliest)
     return refuse(`Attendance before ${inWords(earliest)} is closed. Please ask your HR team.`)
   if (noOfDays <= 0) return refuse('These are no working days.')
+  // It uses up a day that was worked.
+  if (type === compensatoryOff && noOfDays % 1) return refuse('A compensatory off is taken in whole days.')
   if (clash) return refuse(`You have already asked for leave on ${inWords(clash)}.`)
   for (const year of new Set([from, to].map(date => date.slice(0, 4)))) {
     const { left } = balancesOf(company, person, year).find(({ id }) => id === type)!

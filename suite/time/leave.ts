@@ -274,7 +274,7 @@ export const core: Answers['core'] = {
     const { LeaveSubTypeID, Attachments, CompOffTrackIDs }: LeaveApplication = asking.body
     if (LeaveSubTypeID === sick && noOfDays > 2 && !Attachments.length)
       return refuse('A sick leave of more than two days needs a medical certificate. Please attach it.')
-    if (LeaveSubTypeID === compensatoryOff && CompOffTrackIDs.length !== Math.ceil(noOfDays))
+    if (LeaveSubTypeID === compensatoryOff && CompOffTrackIDs.length !== noOfDays)
       return refuse('Please tick one day that you worked for each day of this compensatory off.')
     return { Message: 'Success' }
   },
