@@ -119,16 +119,16 @@ export class Disclaimers {
       <button class="btn btn-primary px-3 flex-fill" ?disabled=${!isReady || !this.isAccepted} @click=${send}>${label}</button>`
   }
 
-  /** On a page they need a card of their own. */
-  show({ isCard = true } = {}) {
+  /** An approver, who ticks them too, reads whose words they are. */
+  show({ isApproval = false } = {}) {
     const set = this.#set
     if (!set?.general.length) return nothing
     const boxes = this.#boxes.map(this.#box)
     const { length } = set.general
     return section(
       { title: t('Disclaimer') },
-      html`<div class=${isCard ? 'card card-body gap-2' : 'stack small'}>
-        ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
+      html`<div class=${isApproval ? 'stack small' : 'card card-body gap-2'}>
+        ${isApproval ? html`<span>${t('Declared by the claimant:')}</span>` : nothing} ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
       </div>`,
     )
   }

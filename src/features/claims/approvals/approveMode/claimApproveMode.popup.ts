@@ -151,7 +151,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
         ${lines.some(({ voucher }) => gstinOf(voucher)) ? html`<p class="box py-2 small">${t(gstinNote)}</p>` : nothing}
         ${this.file.show()}
       </div>
-      ${this.disclaimers.show({ isCard: false })}`
+      ${this.disclaimers.show({ isApproval: true })}`
   }
 
   protected body(claim: Claim) {

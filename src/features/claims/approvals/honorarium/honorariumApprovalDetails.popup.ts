@@ -54,6 +54,6 @@ export default class HonorariumApprovalDetails extends CoursePopup<CourseClaim &
     return html`
       ${details} ${this.remark.showCounted('Approver Remark')}
       <div class="mt-3">${this.file.show()}</div>
-      ${this.disclaimers.show({ isCard: false })}`
+      ${this.disclaimers.show({ isApproval: true })}`
   }
 }

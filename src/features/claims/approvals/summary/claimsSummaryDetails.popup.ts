@@ -37,7 +37,7 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
   private approvers = this.followType(claimTypeId => {
     if (!settings.isAmbraApp) return getApprovalList(this.record, claimTypeId)
     const list = this.claim.value?.isApprovalListPositionWise === 0 ? 'claimType' : 'position'
-    return getClaimsApproverList({ list, claimTypeId, employeeCode: this.claimant })
+    return getClaimsApproverList({ list, claimTypeId, claimId: this.claimId, employeeCode: this.claimant })
   })
 
   override init() {

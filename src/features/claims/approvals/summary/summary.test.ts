@@ -229,7 +229,7 @@ test('the bank: a line in dollars brings its rupees, and becomes 0 where it is t
   await expect.element(voucher(2)).toHaveTextContent('USD 120.00')
   await expect.element(part('Approver Details')).toHaveTextContent('Level 1')
   expect(suite.asked('ambraClaimApproverList').map(({ query }) => query)).toEqual([
-    { claimTypeID: '125', claimID: '0' },
+    { claimTypeID: '125', claimID: '902' },
   ])
   await expect.element(button('Reject')).not.toBeInTheDocument()
   await enter(amountOf(2), '120.01')
