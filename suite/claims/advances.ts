@@ -6,9 +6,10 @@ import { typeIds, typeOf } from './catalogue'
 import { resultRow } from './saving'
 import { balanceOf, claimFor, fileClaim, statusOf, totalOf } from './store'
 
-const voucherOf = (ClaimDate: string, ClaimAmount: string, Remarks: string) => ({
+const voucherOf = (ClaimDate: string, ClaimTypes: string, ClaimAmount: string, Remarks: string) => ({
   ClaimSubTypeID: '701',
   ClaimDate,
+  ClaimTypes,
   ClaimAmount,
   Remarks,
 })
@@ -20,7 +21,9 @@ export const claims: Answers['claims'] = company => [
     typeId: typeIds.advance,
     status: 'Pending',
     daysAgo: 6,
-    vouchers: [voucherOf(addDays(todayOf(company), -6), '8000.00', 'Week at the Surat plant')],
+    vouchers: [
+      voucherOf(addDays(todayOf(company), -6), 'Meals, Hotel', '8000.00', 'Week at the Surat plant'),
+    ],
     details: { selectedTypes: [typeIds.meals, typeIds.hotel] },
   },
 ]
@@ -32,10 +35,11 @@ function raise({ company, person, body }: Asking) {
   if (Number(body.ClaimTypeID) !== typeIds.advance) refuse('This claim type is no advance.')
   if (body.Year === 'LY' && !Number(body.TransactionId)) refuse('An advance cannot be raised for last year.')
   if (!amount(body.AppliedAmount)?.gt(0)) refuse('An advance needs an amount.')
+  const names = selectedTypes.map(id => typeOf(company, id).name).join(', ')
   const { id } = fileClaim(company, person, {
     typeId: body.ClaimTypeID,
     claimId: body.TransactionId,
-    vouchers: [voucherOf(todayOf(company), body.AppliedAmount, body.Remarks || 'NA')],
+    vouchers: [voucherOf(todayOf(company), names, body.AppliedAmount, body.Remarks || 'NA')],
     isSubmit: true,
     details: { selectedTypes },
   })

@@ -1,9 +1,11 @@
 import { dayOf, writeDay } from '#base/days'
 import type { Company } from '#suite/company'
 import type { Answers } from '#suite/suite'
+import { sum } from '#ui/money'
 import { typeOf } from './catalogue'
 import {
   balanceOf,
+  booked,
   type Claim,
   cancelClaim,
   claimantOf,
@@ -21,6 +23,7 @@ const statuses: Status[] = ['Pending', 'Approved', 'Rejected', 'Cancelled', 'Ret
 
 function rowOf(company: Company, claim: Claim) {
   const { id, name, code, subModule, userform } = typeOf(company, claim.typeId)
+  const status = statusOf(company, claim)
   return {
     ClaimId: Number(claim.id),
     ClaimTypeID: id,
@@ -28,8 +31,9 @@ function rowOf(company: Company, claim: Claim) {
     ClaimCode: code,
     SubModuleCode: subModule ?? 'Claim',
     Userform: userform ?? null,
-    ApprovalStatus: statusOf(company, claim),
-    AppliedAmount: totalOf(claim).toNumber(),
+    ApprovalStatus: status,
+    AppliedAmount: sum(claim.vouchers.map(booked)).toNumber(),
+    ApprovedAmount: status === 'Approved' ? totalOf(claim).toNumber() : null,
     AppliedDate: writeDay(dayOf(claim.created), 'DD/MM/YYYY 00:00:00'),
     ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark || null,
   }

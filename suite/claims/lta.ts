@@ -47,6 +47,7 @@ export const claims: Answers['claims'] = company => {
     ToPlace: 'Kochi',
     Persons: named(details.persons),
     ClaimAmount: '28400.00',
+    ExemptAmount: details.exemption.ExemptAmount,
     PaymentId: '2',
     FilePath: 'Flight-tickets.pdf',
     Remarks: 'Holiday in Kerala',
@@ -86,6 +87,8 @@ function blocksOf(asking: Asking) {
   ].map(block => ({ ...block, EligibilityAmt: taken.includes(String(block.ID)) ? null : half }))
 }
 
+const blockDay = day('DD/MM/YYYY')
+
 const readDate = (date: unknown) => day('MM/DD/YYYY')(date) ?? refuse('The journey needs its dates.')
 
 function apply(asking: Asking) {
@@ -101,6 +104,9 @@ function apply(asking: Asking) {
   const today = todayOf(company)
   const [FromDate, ToDate] = [readDate(body.FromDate), readDate(body.ToDate)]
   if (ToDate > today) refuse('LTA can be claimed once the journey is over.')
+  const holdsStart = (block: { FromDate: string; ToDate: string }) =>
+    blockDay(block.FromDate)! <= FromDate && FromDate <= blockDay(block.ToDate)!
+  if (!ticked.some(holdsStart)) refuse('Please select the block in which the journey began.')
   const year = yearAskedFor(asking)
   const ClaimDate = year === yearOf(company) ? today : `${year + 1}-03-31`
   const Remarks = body.Remarks || 'NA'
@@ -122,6 +128,7 @@ function apply(asking: Asking) {
         ToPlace,
         Persons: named(persons),
         ClaimAmount,
+        ExemptAmount,
         PaymentId,
         FilePath,
         Remarks,

@@ -96,7 +96,11 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     lastYear: 40_000,
     userform: 'LeaveTravelAllowance.aspx',
     subTypes: [
-      { id: 601, name: 'Leave travel', fields: `FromDate ToDate FromPlace ToPlace Persons! ${bill} ${end}` },
+      {
+        id: 601,
+        name: 'Leave travel',
+        fields: `FromDate ToDate FromPlace ToPlace Persons! ${bill} ExemptAmount! ${end}`,
+      },
     ],
   },
   {
@@ -106,7 +110,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     eligibility: 25_000,
     lastYear: 0,
     userform: 'AdvanceClaim.aspx',
-    subTypes: [{ id: 701, name: 'Advance', fields: 'ClaimDate* ClaimAmount* Remarks' }],
+    subTypes: [{ id: 701, name: 'Advance', fields: 'ClaimDate* ClaimTypes! ClaimAmount* Remarks' }],
   },
   {
     id: typeIds.travelExpenses,

@@ -35,7 +35,7 @@ export function requests(company: Company): NewRequest[] {
       company,
       'E1004',
       ['travel', 'Travel'],
-      'Trip to Coimbatore',
+      'Trip to Coimbatore, ₹13,700',
       27,
       { itinerary, info },
       { from: start, to: addDays(start, 2) },

@@ -24,7 +24,7 @@ const rows = (lines: string) =>
 const options = (...names: string[]) =>
   names.map((DropdownValue, index) => ({ DropdownValue, DropdownOptionID: index + 1 }))
 
-const hotels = [
+export const hotels = [
   ['The Residency', 'Standard,Deluxe'],
   ['Company guest house', 'Single,Twin,Family suite'],
 ] as const

@@ -10,7 +10,7 @@ import { pdf } from '#suite/pdf'
 import { addRequest, decide, findRequest, type NewRequest, type Request, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { currencyNamed, money, sum } from '#ui/money'
-import { currencies } from './form'
+import { currencies, hotels } from './form'
 
 /** What the travel service keeps beside a request. */
 interface Details {
@@ -58,7 +58,13 @@ export function requests(company: Company): NewRequest[] {
     ]
     const applied = company.now() + (Math.min(inDays, 0) - 6) * 86_400_000
     const details = { description: `Trip to ${to}`, itinerary, info: { purpose }, ...more }
-    return { ...trip('E1001', applied, details), status, approvals: status === 'Approved' ? 1 : 0 }
+    const decisionRemark = status === 'Rejected' ? 'The visit can wait until April.' : undefined
+    return {
+      ...trip('E1001', applied, details),
+      status,
+      approvals: status === 'Approved' ? 1 : 0,
+      decisionRemark,
+    }
   }
   return [
     sample('Ahmedabad', -30, 'Audit of the dye supplier', 'Approved'),
@@ -70,23 +76,37 @@ export function requests(company: Company): NewRequest[] {
 
 const dayIn = (text?: string) => day('DD/MM/YYYY')(text)
 
+type Row = Record<string, string>
+
 /** An amount with its tax, in the currency that was chosen for it. */
-function cost(row: Record<string, string>, of: 'Ticket' | 'ReturnTicket' | 'Stay') {
-  const total = sum([row[`${of}Amount`], row[`${of}Tax`]])
-  const currency = currencies[Number(row[`${of}CurrencyType`]) - 1] ?? ''
-  return total.gt(0) ? money(total, currencyNamed(currency)) : ''
+const costOf = (row: Row, of: 'Ticket' | 'ReturnTicket' | 'Stay') => ({
+  currency: currencies[Number(row[`${of}CurrencyType`]) - 1] ?? '',
+  total: sum([row[`${of}Amount`], row[`${of}Tax`]]),
+})
+
+type Cost = ReturnType<typeof costOf>
+
+const costText = ({ currency, total }: Cost) => (total.gt(0) ? money(total, currencyNamed(currency)) : '')
+
+/** What tickets and stays come to, in each of their currencies. */
+function wholeCost(rows: Row[]) {
+  const costs = rows.flatMap(row => (['Ticket', 'ReturnTicket', 'Stay'] as const).map(of => costOf(row, of)))
+  const totalIn = (currency: string) =>
+    costText({
+      currency,
+      total: sum(costs.filter(cost => cost.currency === currency).map(cost => cost.total)),
+    })
+  return [...new Set(costs.map(({ currency }) => currency))].map(totalIn).filter(Boolean).join(' + ')
 }
 
-function stayText(rows: Record<string, string>[], { StayTexts }: RequestBody) {
-  const nights = (row: Record<string, string>) =>
-    daysBetween(dayIn(row.CheckInDateStay) ?? '', dayIn(row.CheckOutDateStay) ?? '')
-  const stays = rows.filter(({ AddHotelChecked }) => AddHotelChecked === '1')
-  const places = stays.map(row =>
-    [`${nights(row)} nights`, row.selectedStayType === '1' ? 'hotel' : 'own arrangement', cost(row, 'Stay')]
-      .filter(Boolean)
-      .join(', '),
-  )
-  return [...places, ...StayTexts.filter(Boolean).slice(0, 2)].join(', ')
+function stayText(row: Row) {
+  const nights = daysBetween(dayIn(row.CheckInDateStay) ?? '', dayIn(row.CheckOutDateStay) ?? '')
+  const [hotel, rooms = ''] = hotels[Number(row.StayHotelGuestHouse) - 1] ?? []
+  const room = rooms.split(',')[Number(row.StayRoomtype)]
+  const place = row.selectedStayType === '1' ? [hotel, room] : ['own arrangement']
+  return [`${nights} ${nights === 1 ? 'night' : 'nights'}`, ...place, costText(costOf(row, 'Stay'))]
+    .filter(Boolean)
+    .join(', ')
 }
 
 /** Reads a request as it is sent, and refuses what can't be booked. */
@@ -99,28 +119,33 @@ function read({ company, person, body }: Asking): NewRequest {
     refuse('The cabs do not fit the itinerary.')
 
   const last = rows.at(-1)!
+  const stays = rows.filter(({ AddHotelChecked }) => AddHotelChecked === '1')
   const legOf = (row: Record<string, string>, of: 'Ticket' | 'ReturnTicket' = 'Ticket') => ({
     from: row.Source!,
     to: row.Destination!,
     date: dayIn(row.DepartureDate),
-    mode: [row.TravelMode, cost(row, of)].filter(Boolean).join(', '),
+    mode: [row.TravelMode, costText(costOf(row, of))].filter(Boolean).join(', '),
   })
   const end = dayIn(last.ReturndateDate)
   const back =
     sent.tripType === 'roundtrip' && end
       ? [{ ...legOf(last, 'ReturnTicket'), from: last.Destination!, to: last.Source!, date: end }]
       : []
+  const places = [...new Set(rows.map(({ Destination }) => Destination))]
+  const away = places.filter(place => place !== rows[0]!.Source)
   const name = `${sent.travellerInfo.First_Name} ${sent.travellerInfo.Last_Name}`
   const isOwn = sent.travellerType === '0'
   const advance = sum(sent.Advances.map(({ AdvanceAllowance }) => AdvanceAllowance))
   const details: Details = {
-    description: `Trip to ${last.Destination}${isOwn ? '' : ` for ${name}`}`,
+    description: [`Trip to ${away.join(' and ')}${isOwn ? '' : ` for ${name}`}`, wholeCost(rows)]
+      .filter(Boolean)
+      .join(', '),
     itinerary: [...rows.map(row => legOf(row)), ...back],
     info: {
       purpose: sent.Purpose,
       project: sent.travellerInfo.WBS_Code,
       advance: advance.gt(0) ? advance.toFixed() : undefined,
-      stay: stayText(rows, sent),
+      stay: stays.map(stayText).join('; '),
     },
     ...(isOwn
       ? {}
@@ -194,6 +219,7 @@ export const travel: Answers['travel'] = {
           Status: request.status,
           FromDate: writeDay(request.from, 'DD-MM-YYYY'),
           ToDate: writeDay(request.to, 'DD-MM-YYYY'),
+          ApproverRemarks: request.decisionRemark ?? null,
         }
       }),
   }),

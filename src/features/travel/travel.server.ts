@@ -37,6 +37,7 @@ const pastRequest = map(
     Status: text,
     FromDate: date,
     ToDate: date,
+    ApproverRemarks: text,
   }),
   row => ({ ...row, id: text(row.TravelRequestID) }),
 )

@@ -81,11 +81,12 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await sees('Please enter ticket details first.')
   await expect.element(field('Ticket')).not.toBeChecked()
   await fill(page, {
-    Source: 'pun > Pune (PNQ)',
+    Source: 'pune',
     Destination: 'sur > Surat (STV)',
     'Start date': '2027-01-11',
     'End date': '2027-01-13',
   })
+  await expect.element(field('Source')).toHaveValue('Pune (PNQ)')
   await tap(page, 'Ticket', 'Stay')
   await sees('Select stay type.')
   await fill(page, { 'Stay type': 'Hotel or guest house' })
@@ -165,7 +166,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await expect
     .element(details)
     .toHaveTextContent(
-      /₹4,200.*Surat \(STV\) to Pune \(PNQ\).*₹3,900.*2 nights.*₹2,000\.30.*guest house.*₹12,000/s,
+      /Surat \(STV\), ₹10,100\.30.*₹4,200.*Surat \(STV\) to Pune \(PNQ\).*₹3,900.*2 nights, Company guest house, Single, ₹2,000\.30.*₹12,000/s,
     )
   await button('Approve', details).click()
   await expect.poll(() => requestsOf(suite.company('DEMO')).at(-1)!.status).toBe('Approved')
@@ -476,6 +477,7 @@ test.each([
   const { suite } = await openApp({ as: 'E1001', company, route: 'travel' })
   await page.getByRole('link', { name: /^Travel History/ }).click()
   const trip = (to: string) => page.getByRole('article', { name: `Pune to ${to}` })
+  await expect.element(trip('Kolkata')).toHaveTextContent('The visit can wait until April.')
   await button(/^Approver details/, trip('Indore')).click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/Sanjay Kulkarni.*Pending/s)
   await button('Close').click()

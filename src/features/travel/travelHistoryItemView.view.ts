@@ -113,7 +113,8 @@ export default class TravelHistoryItem extends View<Options> {
   }
 
   override render() {
-    const { TravelRequestID, id, Purpose, TravellerName, Status, FromDate, ToDate } = this.options.request
+    const { TravelRequestID, id, Purpose, TravellerName, Status, FromDate, ToDate, ApproverRemarks } =
+      this.options.request
     const { name } = this
     return html`<article class="card" aria-label=${name}>
       <div class="item">
@@ -122,7 +123,7 @@ export default class TravelHistoryItem extends View<Options> {
         ${decisionBadge(Status)}
       </div>
       <div class="card-body pt-0 d-grid gap-3">
-        ${facts({ From: dayText(FromDate), To: dayText(ToDate), Traveller: TravellerName, Purpose }, { isInPairs: true })}
+        ${facts({ From: dayText(FromDate), To: dayText(ToDate), Traveller: TravellerName, Purpose, 'Approver Remark': ApproverRemarks }, { isInPairs: true })}
         ${this.loaded === undefined ? nothing : this.progressBar(this.loaded)}
         <div class="d-flex flex-wrap gap-2">
           ${this.button(t('Approver details'), () => showApprovers(TravelRequestID))} ${this.actions()}

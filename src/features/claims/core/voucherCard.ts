@@ -4,9 +4,12 @@ import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { type Amount, amount, sum } from '#ui/money'
 import { fieldValues } from './fieldControls'
-import { fieldKindOf, keyInWords } from './fields'
+import { fieldKindOf, keyInWords, ownTaxes } from './fields'
 import { claimMoney } from './money'
 import { type Voucher, voucherValue } from './vouchers'
+
+/** What makes a claim amount differ from its bill. */
+const besideBill = [...ownTaxes, 'OtherAmount', 'OtherAmountAddition', 'OtherAmountSubs']
 
 /** What a card shows of a voucher unless told otherwise. */
 export const summaryKeys = [
@@ -24,12 +27,12 @@ export const summaryKeys = [
 /** Some of a voucher's values, in the voucher's own order. */
 export function voucherSummary(voucher: Voucher, onDownload: (name: string) => unknown, keys = summaryKeys) {
   const isTelling = (key: string) => {
-    if (key === 'ExcessAmount') return amount(voucher[key])?.gt(0)
+    if (key === 'ExcessAmount' || besideBill.includes(key)) return amount(voucher[key])?.gt(0)
     // An id without its list says nothing.
     return fieldKindOf(key) !== 'list' || !/^\d+$/.test(voucher[key] ?? '')
   }
   const fields = Object.keys(voucher)
-    .filter(key => keys.includes(key) && isTelling(key))
+    .filter(key => [...keys, ...besideBill].includes(key) && isTelling(key))
     .map(key => ({ key, label: keyInWords(key), kind: fieldKindOf(key) }))
   const values = Object.fromEntries(fields.map(({ key }) => [key, voucherValue(voucher, key)]))
   return fieldValues(fields, values, { onDownload })

@@ -373,7 +373,9 @@ test('the bill month moves the date within the year shown', async () => {
   await button('Apply Now: Mobile').click()
   await expect.element(field('Bill issued to')).toHaveValue('Priya  Nair')
   await expect.element(field('Telephone number')).toBeDisabled()
-  await sees(/nothing is added or taken off/)
+  await sees('The final sum that you claim')
+  await fill({ 'Bill amount': '800', 'Amount subtracted': '100' })
+  await sees('₹800 less ₹100 is ₹700')
   await fill({ 'Bill month': 'February' })
   await expect.element(field('Claim date')).toHaveValue('2026-02-01')
   await fill({ 'Claim date': '2026-05-20', 'Bill month': 'May' })
@@ -394,9 +396,12 @@ test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, 
       }),
   })
   await fill({ 'Bill month': 'December', 'Claim date': '2026-12-05', 'Amount subtracted': '200.4' })
-  await expect.element(page.getByText(/nothing is added or taken off/)).not.toBeInTheDocument()
+  await expect.element(page.getByText(/final sum| less /)).not.toBeInTheDocument()
   await attach('phone.pdf')
   await add({ 'Bill amount': '799.5' })
+  await expect
+    .element(page.getByRole('article', { name: 'Voucher 1' }))
+    .toHaveTextContent(/Amount subtracted\s*₹200/)
   await apply()
   await told(/has been sent for approval/)
   expect(sentRows(suite)).toMatchObject([

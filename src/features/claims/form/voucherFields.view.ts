@@ -12,13 +12,13 @@ import { emptyState, Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { fieldControl, fieldRows } from '../core/fieldControls'
-import type { ClaimField } from '../core/fields'
+import { type ClaimField, isShown } from '../core/fields'
 import { claimMoney } from '../core/money'
 import type { SubType } from '../core/types.server'
 import { mergedInto, type Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
-import { excessOf } from './rules'
+import { billWithTaxes, excessOf } from './rules'
 import type { FormVariant } from './variants'
 import { formOf, VoucherDraft } from './voucherDraft'
 
@@ -184,10 +184,15 @@ export default class VoucherFields extends View<Options> {
     )
   }
 
+  /** Who has to reckon the claim amount is told what follows from the other amounts. */
   private claimNote(draft: VoucherDraft) {
-    return draft.fields.some(field => this.isIdle(draft, field))
-      ? t('The final sum: nothing is added or taken off')
-      : undefined
+    const idle = draft.fields.filter(field => this.isIdle(draft, field))
+    if (!idle.length) return
+    const bill = billWithTaxes(draft.values, key => isShown(draft.fields, key))
+    const less = isShown(idle, 'OtherAmountSubs') ? amount(draft.values.OtherAmountSubs) : undefined
+    if (!less?.gt(0) || less.gt(bill)) return t('The final sum that you claim')
+    const sums = { bill: claimMoney(bill), less: claimMoney(less), sum: claimMoney(bill.minus(less)) }
+    return t('{bill} less {less} is {sum}', sums)
   }
 
   private control(draft: VoucherDraft, field: ClaimField) {

@@ -105,13 +105,16 @@ export default class ClaimHistory extends View<Options> {
   }
 
   private row(row: PastClaim) {
-    const { status, AppliedDate, ApproverRemarks } = row
+    const { status, AppliedAmount, ApprovedAmount, AppliedDate, ApproverRemarks } = row
+    const isCut =
+      status === 'Approved' && ApprovedAmount && AppliedAmount && !ApprovedAmount.eq(AppliedAmount)
     return html`<div class="list-group-item py-0">
       <button class="item flex-fill px-0 border-0 bg-transparent text-start" @click=${() => this.open(row)}>
         <span class="icon"><i class="bi bi-receipt"></i></span>
         <span>
           <b>${nameOf(row)}</b>
           <small>${decisionBadge(status)} ${dayName(AppliedDate)}</small>
+          ${isCut ? html`<small>${t('Approved Amount')} ${claimMoney(ApprovedAmount)}</small>` : nothing}
           ${ApproverRemarks ? html`<small>${ApproverRemarks}</small>` : nothing}
         </span>
       </button>

@@ -32,6 +32,7 @@ const pastClaim = record({
   userform: text,
   status: named('ApprovalStatus', oneOf('Draft', 'Pending', 'Returned', 'Approved', 'Rejected', 'Cancelled')),
   AppliedAmount: amount,
+  ApprovedAmount: amount,
   AppliedDate: date,
   ApproverRemarks: text,
 })

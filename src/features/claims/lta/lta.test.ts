@@ -7,7 +7,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import { told } from '#tests/claimWalks'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, field, marks } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 async function addPerson(relation: string, name: string) {
   await field('Relation').selectOptions(relation)
@@ -89,6 +89,12 @@ test('a claim whose answer got lost stands once, and leads back as any other', a
   await field('To date').fill('2026-05-09')
   await field('Claim amount').fill('38000')
   await addPerson('Self', 'Priya Nair')
+  await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
+  await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
+  await button('Apply').click()
+  await told('Please select the block in which the journey began.')
+  await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
+  await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
   suite.trouble('save_apply_lta_claim', { isLost: true })
   await button('Apply').click()
   await told('Claim applied successfully')
@@ -149,12 +155,13 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
   await button('Details').click()
   await expect
     .element(page.getByRole('article', { name: 'Voucher 1' }))
-    .toHaveTextContent(/26 Nov.*Kochi.*Priya Nair \(Self\)/)
+    .toHaveTextContent(/26 Nov.*Kochi.*Priya Nair \(Self\).*Exempt amount\s*₹21,000/)
 })
 
 test('DEMO: a returned claim is only read, and back leads to the history', async () => {
   await openReturned('DEMO')
   await expect.element(field('To place')).toHaveValue('Kochi')
+  await sees(/Only the air fare is exempt.*Please make a new claim/s)
   await expect.element(button('Apply')).not.toBeInTheDocument()
   backButtonHandler()
   await expect.element(button(/^LTA, ₹28,400/)).toBeVisible()

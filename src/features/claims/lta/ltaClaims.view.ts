@@ -74,6 +74,18 @@ export default class LtaClaims extends View<Options> {
     return !!this.options.stored && !this.claimEdit
   }
 
+  /** What a returned claim's owner has to know. */
+  private returned() {
+    const isReturned = this.options.stored?.Table1?.ApprovalStatus === 'Returned'
+    if (!isReturned && !this.returnRemarks) return nothing
+    return html`<p class="box bg-warning-subtle text-warning-emphasis py-2">
+      <span>
+        <b>${t(textMessages.messages.return_to_employee)}</b>${this.returnRemarks}
+        ${isReturned && this.isReadOnly ? html`<small>${t('Please make a new claim: this one can no longer be changed.')}</small>` : nothing}
+      </span>
+    </p>`
+  }
+
   private get returnRemarks() {
     return this.options.stored?.Table1?.return_remarks.trim()
   }
@@ -125,17 +137,10 @@ export default class LtaClaims extends View<Options> {
   }
 
   override render(): TemplateResult {
-    const { form, isReadOnly, returnRemarks } = this
+    const { form, isReadOnly } = this
     return html`
       <main class="app-main form">
-        ${
-          returnRemarks
-            ? html`<p class="box bg-warning-subtle text-warning-emphasis py-2">
-                <span><b>${t(textMessages.messages.return_to_employee)}</b>${returnRemarks}</span>
-              </p>`
-            : nothing
-        }
-        ${this.blocks()} ${heading(t('Journey'))}
+        ${this.returned()} ${this.blocks()} ${heading(t('Journey'))}
         <div class="row">
           <div class="col-6">${this.entry('fromDate', t('From date'), { type: 'date', isRequired: true })}</div>
           <div class="col-6">${this.entry('toDate', t('To date'), { type: 'date', isRequired: true, min: form.values.fromDate })}</div>

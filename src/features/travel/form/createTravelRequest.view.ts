@@ -26,6 +26,12 @@ import { inIndia, placesWithin, TravelStep } from './step'
 /** Air and Rail take only places that were suggested for them, and for this kind of trip. */
 const hasOwnPlaces = (mode?: string) => mode === 'Air' || mode === 'Rail'
 
+/** "Pune (PNQ)" is also found by who types no more than "Pune". */
+function placeEntry(value: string) {
+  const [, label = value, detail] = /^(.+) (\([A-Z]{3}\))$/.exec(value) ?? []
+  return { value, label, detail }
+}
+
 const noPlaces = { Source: '', Destination: '' }
 
 const withoutServices = (): Partial<TravelLeg> => ({ tickets: [], stay: undefined, roomTypes: [] })
@@ -134,11 +140,12 @@ export default class RequestStep extends TravelStep {
       return this.placeControl(section, field, { choices: this.cities(section, field) }, true)
     if (!hasOwnPlaces(mode)) return
     const isAbroad = this.request.travelType !== 'domestic'
-    const choices = this.suggested({
+    const find = this.suggested({
       RequestFor: 'TravelMode',
       RequestId: mode === 'Air' ? '1' : '2',
       isAbroad,
     })
+    const choices = async (text: string) => (await find(text)).map(({ label }) => placeEntry(label))
     return this.placeControl(section, field, { choices, delay: 1000 }, false)
   }
 

@@ -120,7 +120,7 @@ export abstract class TravelStep extends View<Options> {
         isDisabled: isLocked,
         isRequired,
         ofText: takesAnyText ? ofText : undefined,
-        onChange: chosen => this.set(section.entered, { [key]: chosen?.label }),
+        onChange: chosen => this.set(section.entered, { [key]: chosen?.value }),
       })}
     </div>`
   }

@@ -83,13 +83,18 @@ test.each(['DEMO', 'NEXT'])(
 
     await openApp({ as: 'E1001', company, route: 'claims', suite })
     await expect.element(page.getByRole('article', { name: 'Meals' })).toHaveTextContent('Balance ₹11,229.50')
-    await openFromHistory(/^Meals, ₹770.50/)
+    await openFromHistory(/^Meals, ₹950.*Approved Amount ₹770\.50/s)
     await sees('Approved Amount ₹770.50')
     await expect
       .element(voucher(2))
       .toHaveTextContent(/₹300.*Approved Amount\s*₹120.50.*Only the guest's <lunch>/s)
   },
 )
+
+test('who decides on an advance reads for which claims it is', async () => {
+  await openClaim('Priya Nair, Advance claim, ₹8,000', { company: 'DEMO' })
+  await expect.element(voucher(1)).toHaveTextContent(/Claim types\s*Meals, Hotel/)
+})
 
 test('a returned claim is corrected, and comes back without what was said of it', async () => {
   const prepare = filing('DEMO', typeIds.conveyance, [102, '280.00'])
