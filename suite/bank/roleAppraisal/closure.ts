@@ -26,6 +26,7 @@ import {
 
 const isClosed = ({ closure }: Role) => !!closure && closure !== 'sentBack'
 const waitsForReview = ({ closure }: Role) => closure === 'closed'
+/** The reviewer's, once they have closed the role anew. */
 const finalScores = ({ closure, scores }: Role) => (closure === 'rescored' ? scores.REVA : scores.REPA)
 const discretionaryOf = ({ discretionary }: Pick<Scores, 'discretionary'>) =>
   sumOf(Object.values(discretionary))
@@ -118,18 +119,20 @@ export const microService: Answers['microService'] = {
     if (isMeasured(role)) return { evaluationData: evaluationOf(asking.company, role) }
     return allKras
       .filter(({ id }) => role.weightages[id])
-      .map(kra => scoredKra(kra, role.weightages[kra.id]!, role.scores.REPA.kras[kra.id]))
+      .map(kra => scoredKra(kra, role.weightages[kra.id]!, finalScores(role).kras[kra.id]))
   },
 
   getAssignedEaseKRA(asking) {
-    const { kind, scores } = heldRole(asking, asking.query.RoleAttrUnitId, 'repa', 'reva')
+    const role = heldRole(asking, asking.query.RoleAttrUnitId, 'repa', 'reva')
     return {
-      mainEaseKra: kind.hasEase ? [scoredKra(easeKra, easeKra.defaultWeightage, scores.REPA.ease)] : [],
+      mainEaseKra: role.kind.hasEase
+        ? [scoredKra(easeKra, easeKra.defaultWeightage, finalScores(role).ease)]
+        : [],
     }
   },
 
   getDiscretionaryKRA(asking) {
-    const { discretionary, grade = null } = requestedRole(asking, 'repa', 'reva').scores.REPA
+    const { discretionary, grade = null } = finalScores(requestedRole(asking, 'repa', 'reva'))
     return {
       roleCloserDescretionaryKRA: Object.entries(parameters).map(([parameterCode, parameterDescription]) => ({
         parameterCode,
@@ -217,7 +220,7 @@ export const microService: Answers['microService'] = {
       repaNormalKraScore: kraScoreOf(company, role, role.scores.REPA),
       repaEaseScore: role.scores.REPA.ease ?? null,
       repaDiscretionaryScore: discretionaryOf(role.scores.REPA),
-      repaGrading: role.scores.REPA.grade ?? null,
+      repaGrading: finalScores(role).grade ?? null,
     }))
     return { repaEmployeeName: nameOf(repa), roles }
   },

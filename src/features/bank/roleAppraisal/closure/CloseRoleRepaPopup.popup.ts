@@ -37,6 +37,8 @@ import {
 
 interface Options {
   details: Closable
+  /** When the role is held, ready to read. */
+  duration: string
   /** Who closes the role; without one the closure is only read. */
   respondentType?: RespondentType
 }
@@ -167,12 +169,13 @@ export default class CloseRolePopup extends View<Options, boolean> {
   }
 
   override render() {
-    const { details, respondentType } = this.options
+    const { details, duration, respondentType } = this.options
     const { closure } = this
+    const { cdsRole, roleType, location } = details
     return sheet(this, {
       title: t(respondentType ? 'Close Role' : 'Role closure'),
       body: html`
-        ${roleSummary({ Role: details.cdsRole, Type: details.roleType, Location: details.location, Cohort: '' }, details)}
+        ${roleSummary({ Role: cdsRole, Duration: duration, Type: roleType, Location: location, Cohort: '' }, details)}
         ${this.kraScores(closure)} ${this.discretionaryScores(closure)} ${this.gradeAndRemark(closure)}`,
       foot: buttonRow(
         button(respondentType ? 'Cancel' : 'Close', () => this.close()),

@@ -115,7 +115,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await choose('Grade', 'AA')
   await fill('Remark', 'Better than scored')
   await submitWithout('Ease of banking, Teamwork, Customer focus')
-  await expect.element(card(compliance)).toHaveTextContent('Closed by REVA')
+  await expect.element(card(compliance)).toHaveTextContent(/Closed by REVA.*Awarded Grade\s*AA\s*Approve/)
   expect(suite.last('saveRoleCloserKraScore').kraScores[0]).toEqual({ kraRequestId: '1', scoreValue: '29' })
   backButtonHandler()
   await expect.element(card('Sanjay Kulkarni')).toHaveTextContent(/Total Pending\s*2/)
@@ -123,6 +123,10 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Annual grade', suite)
   await expect.element(region('My Annual Grade')).toHaveTextContent(/Grade AA$/)
   await expect.element(page.getByText('Compliance Officer')).toBeVisible()
+
+  await openAppraisal('M1001', team, 'Close roles', suite)
+  await onCard(compliance, 'View')
+  await expect.element(sheet('Role closure')).toHaveTextContent(/Duration.*Deposit growth.*29.*Grade\s*AA/)
 })
 
 test('a grade typed in two keys stands, though the first alone would be refused, and the remark is whole', async () => {

@@ -44,11 +44,15 @@ export default class RevaRoles extends View<{ repaCode: string }> {
   }
 
   private card = (role: ReviewedRole) => {
+    const duration = between(role.startDate, role.endDate)
     const actions: CardAction[] = [
       ['Approve', () => this.approve(role)],
       [
         'Close Role',
-        () => this.roles.after(showPopup('CloseRoleRepaPopup', { details: role, respondentType: 'REVA' })),
+        () =>
+          this.roles.after(
+            showPopup('CloseRoleRepaPopup', { details: role, duration, respondentType: 'REVA' }),
+          ),
       ],
     ]
     return listCard({
@@ -59,7 +63,7 @@ export default class RevaRoles extends View<{ repaCode: string }> {
       ],
       values: {
         Role: role.cdsRole,
-        Duration: between(role.startDate, role.endDate),
+        Duration: duration,
         Level: role.cdsLevel,
         Location: role.location,
         'RepA Name': role.repaName,

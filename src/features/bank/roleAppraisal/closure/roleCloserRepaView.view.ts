@@ -15,11 +15,12 @@ export default class RoleCloserRepa extends View<{ searchText: string }> {
   )
 
   private action(details: ClosureRow): CardAction {
+    const duration = periodText(details.startDate, details.endDate)
     if (details.isCloseRole || !details.shouldOpenRoleCloser || !showEmpCDSActionsItems())
-      return ['View', () => showPopup('CloseRoleRepaPopup', { details })]
+      return ['View', () => showPopup('CloseRoleRepaPopup', { details, duration })]
     return [
       details.isRecloseCloseRole ? 'Reclose Role' : 'Close Role',
-      () => this.roles.after(showPopup('CloseRoleRepaPopup', { details, respondentType: 'REPA' })),
+      () => this.roles.after(showPopup('CloseRoleRepaPopup', { details, duration, respondentType: 'REPA' })),
     ]
   }
 
