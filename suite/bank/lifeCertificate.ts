@@ -1,5 +1,6 @@
 import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { portrait } from '#suite/png'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -53,7 +54,11 @@ const decision = (...modes: Mode[]) =>
     if (!comment) refuse('A remark is needed.')
     certificate.status = isApproved ? status.approved : status.rejected
     certificate.decision = { approverName: nameOf(asking.person), comment }
-    return good(null, { message: `The life certificate was ${isApproved ? 'approved' : 'rejected'}.` })
+    const message = `The life certificate was ${isApproved ? 'approved' : 'rejected'}.`
+    const { company } = asking
+    const pensioner = company.people.find(({ code }) => code === certificate.holder.employeeCode)
+    if (pensioner) notify(pensioner, message, comment, company.now())
+    return good(null, { message })
   })
 
 const upload =

@@ -147,6 +147,8 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   await sees('The life certificate was rejected.')
   await expect.element(row('Ramesh Bhatt')).not.toBeInTheDocument()
 
+  await openApp({ as: 'P1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await sees('The life certificate was rejected.')
   await openOwn('P1001', suite)
   await expect.element(own).toHaveTextContent(/Rejected.*Too dark, we can't see you\./s)
   suite.alter('pensioner/getQuestions', () => [{ seqNo: 1, question: 'Your name?', timeInSecond: 60 }])

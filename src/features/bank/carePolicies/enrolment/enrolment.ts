@@ -34,6 +34,10 @@ export interface Asks {
 
 export const tellSuccess = (message: string) => alert({ title: t('Success'), message: t(message) })
 
+/** The same where the enrolment isn't sent yet. */
+export const tellStep = (message: string) =>
+  alert({ title: t('Success'), message: t(message), btnText: t('Continue') })
+
 /** Back to the cards, unless the user has gone elsewhere meanwhile. */
 export function goBack({ signal }: { signal: AbortSignal }) {
   if (!signal.aborted) history.back()

@@ -18,7 +18,7 @@ import { transactionFacts } from '../transactions/transactionFacts'
 import { getFullTransactionDetails, type PolicyPlan } from '../transactions/transactions.server'
 import { dependantRows, employmentFields, policyNomineeFields, termFields } from './coverFields'
 import { debitDeclaration } from './declarations'
-import { type Asks, Enrolment, goBack, tellSuccess } from './enrolment'
+import { type Asks, Enrolment, goBack, tellStep, tellSuccess } from './enrolment'
 import {
   finalizeTransaction,
   getContactDetail,
@@ -109,7 +109,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
 
   private async enrol() {
     if (!this.enrolment.cover.check()) return
-    await tellSuccess(await sendAll(this, () => this.enrolment.send()))
+    await tellStep(await sendAll(this, () => this.enrolment.send()))
     this.steps.go('Plan')
   }
 
@@ -124,7 +124,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
       policyId: this.options.policyId,
       transactionId: this.transactionId,
     })
-    await tellSuccess(message)
+    await tellStep(message)
     this.steps.go('Review')
   }
 
@@ -141,7 +141,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private askForPassword = async () => {
-    await tellSuccess(await preFinalize(this.transactionId))
+    await tellStep(await preFinalize(this.transactionId))
     this.isPasswordAsked = true
     await this.otp.sent()
   }

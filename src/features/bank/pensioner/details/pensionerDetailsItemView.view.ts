@@ -1,16 +1,21 @@
 import { listIn } from '#features/bank/schemeReplies'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { loadingRows } from '#ui/states'
 import { staying } from '#ui/staying'
-import { getSectionDetails, type PensionerPart } from './details.server'
+import { getSectionDetails, getTransactions, type PensionerPart } from './details.server'
 import { type PensionerField, pensionerFacts, pensionerValue } from './fields'
 import { sectionKind } from './sections'
 
-const button = (word: string, about: string, onClick: () => unknown) =>
-  html`<button class="btn btn-light flex-fill" aria-label="${word}: ${about}" @click=${onClick}>${word}</button>`
+const button = (word: string, about: string, onClick: () => unknown, status = '') =>
+  html`<button
+    class="btn btn-light flex-fill"
+    aria-label=${[`${word}: ${about}`, status && t(status, 'state')].filter(Boolean).join(', ')}
+    @click=${onClick}
+  >${word} ${decisionBadge(status)}</button>`
 
 /** One section of the profile, which is read when it is opened and after each change. */
 export default class PensionerSection extends View<{ section: PensionerPart }> {
@@ -21,6 +26,8 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
     () => this.isOpen && this.options.section,
     section => this.kind.read?.() ?? getSectionDetails(section),
   )
+
+  private changes = new Following(this, () => this.isOpen && this.kind.history, getTransactions)
 
   private get kind() {
     return sectionKind(this.options.section)
@@ -36,7 +43,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
   }
 
   private async edit(editing: Promise<boolean | undefined>) {
-    if (await editing) await this.records.load()
+    if (await editing) await Promise.all([this.records.load(), this.changes.load()])
   }
 
   private record(fields: PensionerField[]) {
@@ -52,6 +59,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
   private content() {
     // Buttons below the records come with them, or they would move away under the finger.
     const { editSection, history } = this.records.isLoading && !this.records.value ? {} : this.kind
+    const isWaiting = this.changes.value?.some(({ status }) => status === 'Pending')
     return html`<div class="card-body stack gap-3 pt-0">
       ${this.records.show(
         records =>
@@ -61,7 +69,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
         { loading: () => loadingRows(1) },
       )}
       ${editSection ? button(t('Edit'), this.name, () => this.edit(editSection())) : nothing}
-      ${history ? button(t('History'), this.name, () => showPopup('transactionHistoryView', { url: history })) : nothing}
+      ${history ? button(t('History'), this.name, () => showPopup('transactionHistoryView', { url: history }), isWaiting ? 'Pending' : '') : nothing}
     </div>`
   }
 

@@ -97,7 +97,7 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
     this.rooms.letGo(this.occupied)
     await alert({
       title: t('Booking Created'),
-      message: t('Booking Successful'),
+      message: `${t('Booking Successful')}. ${t('The booking shows whether it has been approved.')}`,
       icon: icon('check-lg'),
       isSuccess: true,
     })
