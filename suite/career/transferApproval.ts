@@ -18,7 +18,11 @@ export function requests(company: Company): NewRequest[] {
     EmployeeName: nameOf(personOf(company, 'E1009')),
     InitiatedBy: nameOf(personOf(company, 'H1001')),
   }
+  const effective = addDays(today, 31)
   const transfer = {
+    action: 'Change of place',
+    initiator: 'Employee',
+    effectiveDate: dashed(effective),
     applicableLetterId: 2,
     attributes: [
       {
@@ -44,7 +48,7 @@ export function requests(company: Company): NewRequest[] {
       'Transfer to Plant 4, Surat',
       103,
       { transfer },
-      { askedBy: 'H1001' },
+      { askedBy: 'H1001', from: effective, to: effective },
     ),
   ]
 }

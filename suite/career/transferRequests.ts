@@ -121,7 +121,10 @@ function saveTransferRequest(asking: Asking) {
     from: sent.EffectiveDate,
     to: sent.EffectiveDate,
     approvers: [approverOf(asking).code],
-    details: { description: action.name, transfer },
+    details: {
+      description: `${action.name} to ${changed.map(type => after[type]).join(', ')}`,
+      transfer,
+    },
   })
   return { Message: 'The transfer request has been sent for approval.' }
 }

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { settings } from '#base/settings'
 import { type CardControls, controlsOf } from './cardControls'
-import { readRecord } from './record'
+import { readRecord, requestText } from './record'
 
 afterEach(() => {
   settings.isSelvaneCustomer = false
@@ -40,4 +40,12 @@ test.each<[string, object, Partial<CardControls>, edition?: 'second']>([
     ...none,
     ...expected,
   })
+})
+
+test('a far leave over the New Year tells both years', () => {
+  const requestDescription = 'Earned Leave, 28 December to 6 January'
+  const textOf = (toDate: string) =>
+    requestText(readRecord({ requestDescription, fromDate: '28/12/2037', toDate }))
+  expect(textOf('06/01/2038')).toContain('(2037-2038)')
+  expect(textOf('')).toContain('(2037)')
 })

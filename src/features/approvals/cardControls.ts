@@ -62,6 +62,11 @@ const generations: Record<string, Record<'hasNoDetails' | 'cannotApprove' | 'can
 /** Its decision needs a remark and a checklist, so Approve and Reject open its details. */
 export const isTransfer: Rule = ({ subModuleCode }) => isOneOf(subModuleCode, 'transferpositioncode')
 
+/** Their cards don't say what is decided on: for whom a badge is, the pay, the new place, the amount. */
+export const isToldByDetails: Rule = ({ moduleCode, subModuleCode }) =>
+  isOneOf(moduleCode, 'badge', 'compensationandbenefits', 'recruitment', 'transfer') ||
+  isOneOf(subModuleCode, 'leaveencashment')
+
 const isResignation: Rule = ({ moduleCode, subModuleCode }) =>
   moduleCode === 'ESEP' && subModuleCode === 'EResignation'
 

@@ -21,7 +21,7 @@ import {
 } from './approvals.server'
 import { cancelled } from './cancel'
 import { approvalCard, requesterName } from './card'
-import { controlsOf, isTransfer } from './cardControls'
+import { controlsOf, isToldByDetails, isTransfer } from './cardControls'
 import {
   approve,
   askAndReject,
@@ -253,9 +253,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     const isOpen = record.id === this.openCard
     const isSending = isBeingDecided(record)
     const onDetails = () => openerOf(record)!(record)
-    // A badge's card says who gives it, not who gets it.
-    const isBadge = isOneOf(record.moduleCode, 'badge')
-    const isDecidedThere = isTransfer(record) || (controls.details && (isBadge || this.isBegun(record)))
+    const isDecidedThere =
+      isTransfer(record) || (controls.details && (isToldByDetails(record) || this.isBegun(record)))
     return approvalCard(record, {
       controls,
       box: this.hasBoxes ? this.box(record, controls.box && !isSending) : undefined,

@@ -51,8 +51,8 @@ export type ApprovalRecord = Read<typeof readRecord>
 export type InboxStatus = NonNullable<ApprovalRecord['approvalStatusString']>
 
 /** What is asked for, with its year where "6 May" would be taken for another one. */
-export function requestText({ requestDescription: text, fromDate = '' }: ApprovalRecord) {
-  const year = fromDate.slice(0, 4)
+export function requestText({ requestDescription: text, fromDate = '', toDate = fromDate }: ApprovalRecord) {
+  const year = [...new Set([fromDate, toDate].map(day => day.slice(0, 4)))].join('-')
   const isFar = Math.abs(daysBetween(fromDate, today())) > 180
   return unbroken(isFar && !text.includes(year) ? `${text} (${year})` : text)
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { openRequest } from '#tests/openRequest'
+import { pressInCard } from '#tests/scrollTo'
 import { button, requestCard } from '#tests/taps'
 
 test.each([
@@ -53,6 +54,19 @@ test.each([
     XMLVariable1: '',
     ...sent,
   })
+})
+
+test.each([
+  ['Deepa Menon, Salary fitment of Rohan Bhosale', '₹10,20,000'],
+  ['Arjun Rao, Transfer to Plant 4, Surat', /Effective date\s*17 Apr 2026/],
+])('the card of %s leads to what is decided on', async (request, shown) => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
+  await pressInCard(request, 'Approve')
+  const dialog = page.getByRole('dialog')
+  await expect.element(dialog).toHaveTextContent(shown)
+  expect(suite.asked('approvals')).toEqual([])
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(requestCard(request)).not.toBeInTheDocument()
 })
 
 test('nobody decides on details that did not load', async () => {

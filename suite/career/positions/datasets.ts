@@ -169,7 +169,10 @@ export const microService: Answers['microService'] = {
     mustBeAdmin(asking)
     const { company, body } = asking
     const position = positionHeldBy(company, body.EmployeeCode) ?? refuse('This employee holds no position.')
-    position.own = changedUnits(company, position.own, body.attributes)
+    const own = changedUnits(company, position.own, body.attributes)
+    // With the position's, too.
+    changedUnits(company, { ...position.units, ...own }, [])
+    position.own = own
     updateHolder(company, position)
   },
 

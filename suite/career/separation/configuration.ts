@@ -13,7 +13,7 @@ const reason = 'list ReasonForResignation|Reason'
 const resigned = 'date DateOfResignation|Date of resignation'
 const period = 'text NoticePeriod|Notice period in days='
 const served = 'text NoticeDaysToBeServed|Notice days to be served='
-const recovered = 'text NoticeDaysToBeRecovered|Notice days to be recovered='
+const recovered = 'text NoticeDaysToBeRecovered|Notice days to be recovered from pay='
 const letter = 'letter LetterUploaded|Resignation letter'
 
 /** What each company asks of whoever files. */
@@ -93,7 +93,7 @@ const revokeReason = 'text RevokeReason|Reason for the revoke'
 
 const forms: Record<FormName, (code: string) => string[]> = {
   Resignation: code => filing[code]!,
-  Initiation: code => filing[code]!,
+  Initiation: code => filing[code]!.map(line => (line === letter ? 'letter LetterUploaded|Letter' : line)),
   Review: review,
   SelfRevoke: code => [
     ...revoked(code),

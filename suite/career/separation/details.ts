@@ -14,7 +14,7 @@ import { findRequest, type Request, waitsFor } from '#suite/requests'
 import { type Answers, refuse } from '#suite/suite'
 import { leaveTypesOf } from '#suite/time/balances'
 import { fieldsOf, isForm, noticePeriodOf, reasonsOf, settingsOf, typeOf, typesOf } from './configuration'
-import { allOf, closingLetters, keptIn, openRevokeOf, runningOf, statusOf } from './records'
+import { allOf, closingLetters, isFiledByOther, keptIn, openRevokeOf, runningOf, statusOf } from './records'
 import { checklistOf, errorsOf, loansOf } from './samples'
 
 const small = (name: string) => name[0]!.toLowerCase() + name.slice(1)
@@ -128,8 +128,10 @@ export const rolesOf = (company: Company, person: Person) => ({
 export const microService: Answers['microService'] = {
   getESepRoleConfiguration: ({ company, person }) => rolesOf(company, person),
 
-  getESeparationFieldConfiguration({ company, query: { form } }) {
-    if (!isForm(form)) return refuse('There is no such form.')
+  getESeparationFieldConfiguration({ company, person, query }) {
+    if (!isForm(query.form)) return refuse('There is no such form.')
+    const isOthers = query.form === 'Resignation' && isFiledByOther(runningOf(company, person.code))
+    const form = isOthers ? 'Initiation' : query.form
     return {
       fieldConfiguration: fieldsOf(company, form),
       intendedLWDConfigs: Object.entries(settingsOf(company, form)).map(([keyName, keyValue]) => ({
@@ -145,7 +147,9 @@ export const microService: Answers['microService'] = {
     const employee = personInCare(company, person, query.employeeCode)
     const manager = findPerson(company, employee.manager)
     const isRevoke = query.isRevoke === 'true'
-    const { resignation, revoke } = requestsFor(company, employee, query.id ?? '0')
+    const found = requestsFor(company, employee, query.id ?? '0')
+    const isNotTheirs = isRevoke && employee === person && isFiledByOther(found.resignation)
+    const { resignation, revoke } = isNotTheirs ? {} : found
     const filed = resignation && keptIn(resignation)
     const offered = new Set([...typesOf(company, employee === person), typeOf(filed?.values.SeparationType)])
     return {

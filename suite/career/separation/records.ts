@@ -1,6 +1,6 @@
 import { type Company, nameOf, personOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
-import { type Request, requestsOf } from '#suite/requests'
+import { askerOf, type Request, requestsOf } from '#suite/requests'
 import type { Answers } from '#suite/suite'
 
 export interface Paper {
@@ -48,6 +48,9 @@ export const runningOf = (company: Company, code: string) =>
   allOf(company, code).findLast(
     ({ module, status }) => module === 'ESEP' && ['Pending', 'Approved'].includes(status),
   )
+
+/** Such as a termination: it isn't the employee's own word, nor theirs to take back. */
+export const isFiledByOther = (request?: Request) => !!request && askerOf(request) !== request.employee
 
 const revokesOf = (company: Company, { id, employee }: Request) =>
   allOf(company, employee).filter(request => keptIn(request).revokes === id)

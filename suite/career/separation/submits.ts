@@ -18,6 +18,7 @@ import {
 } from './configuration'
 import { approversOf, rolesOf } from './details'
 import {
+  isFiledByOther,
   type Kept,
   keptIn,
   letterFor,
@@ -232,6 +233,7 @@ export const microService: Answers['microService'] = {
     const { company, person, body } = asking
     if (personInCare(company, person, body.employeeCode) !== person)
       refuse('Only the employee can ask for a revoke.')
+    if (isFiledByOther(runningOf(company, person.code))) refuse('There is no resignation to revoke.')
     fileRevoke(asking, 'SelfRevoke')
     return done('Your request to revoke has been submitted.')
   },

@@ -1,7 +1,11 @@
+import { inOneLine } from '#base/lines'
 import { noteSection } from '#features/approvals/approvalSheet'
 import { dayFacts, requestSummary, shortDay } from '#features/approvals/card'
+import { isTransfer } from '#features/approvals/cardControls'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
+import { getTransferNotificationDetails } from '#features/career/positions/decision/decision.server'
+import { getTransferRequest } from '#features/career/transferRequests/approval/approval.server'
 import { claimSubTypes } from '#features/claims/core/types.server'
 import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
 import { flexiTimeDiff } from '#features/time/attendance/times'
@@ -19,8 +23,15 @@ interface Entry extends TransactionEntry {
   reason?: string
 }
 
+/** Where a transfer leads. */
+interface Move {
+  facts: Record<string, string>
+  approverRemark?: string
+}
+
 interface Transaction {
   entries?: Entry[]
+  move?: Move
   /** What a claimant was to agree to. */
   disclaimers?: { text: string; isAgreed: boolean }[]
 }
@@ -57,6 +68,24 @@ async function readDisclaimers(record: ApprovalRecord) {
   )
 }
 
+/** What its card doesn't tell: that may name no more than a position's code. */
+async function readMove(record: ApprovalRecord): Promise<Move> {
+  if (isTransfer(record)) {
+    const { transferPosEmpDetails, decisionRemark } = await getTransferNotificationDetails(record, quiet)
+    const { toPositionCode = '', toPositionDescription = '' } = transferPosEmpDetails[0] ?? {}
+    return {
+      facts: { 'Target position': inOneLine(toPositionDescription, toPositionCode) },
+      approverRemark: decisionRemark,
+    }
+  }
+  const { attributes = [] } = (await getTransferRequest(record)) ?? {}
+  return {
+    facts: Object.fromEntries(
+      attributes.map(({ Attribute, RecommendedAttribute }) => [Attribute, RecommendedAttribute]),
+    ),
+  }
+}
+
 /** One of the user's own requests, with each of its days. */
 export default class ViewTransaction extends RequestPopup<Transaction> {
   protected readonly heading = 'Transaction Details'
@@ -64,10 +93,14 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
 
   protected async read(record: ApprovalRecord): Promise<Transaction> {
     if (isOneOf(record.moduleCode, 'lms', 'tna')) return { entries: await readEntries(record) }
+    if (isOneOf(record.moduleCode, 'transfer')) return { move: await readMove(record).catch(() => undefined) }
     return isOneOf(record.moduleCode, 'claim', 'ec') ? { disclaimers: await readDisclaimers(record) } : {}
   }
 
-  protected body({ entries, disclaimers }: Transaction) {
+  protected body({ entries, move, disclaimers }: Transaction) {
+    if (move)
+      return html`${requestSummary(this.record)} ${facts(move.facts)}
+      ${noteSection(t('Approver Comment'), move.approverRemark)}`
     if (!entries?.length)
       return html`${requestSummary(this.record)} ${disclaimers?.length ? this.agreed(disclaimers) : nothing}`
     const { FileName, Remarks, ApproverRemarks } = entries[0]!

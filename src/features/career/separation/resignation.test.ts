@@ -28,7 +28,7 @@ import { marks, requestCard, sees } from '#tests/taps'
 import { submitForm } from './form/forms.server'
 import { getESeparationAllDetails } from './separation.server'
 
-const recovered = 'Notice days to be recovered'
+const recovered = 'Notice days to be recovered from pay'
 const waiver = () => page.getByRole('checkbox', { name: /^Request to waive/ })
 const labels = () =>
   [...document.querySelectorAll('main .form-floating > label')].map(label => label.textContent)

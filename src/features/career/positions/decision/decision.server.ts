@@ -2,7 +2,7 @@ import { decides } from '#features/approvals/approvals.server'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { list, map, type Read, record, reply, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService } from '#server/servers'
+import { type Asked, microService } from '#server/servers'
 import { salaries } from '../salary/salary.server'
 import type { TransferFile } from '../transfer/files'
 
@@ -50,8 +50,8 @@ export const isTransferWaiting = (
 
 const idsOf = ({ requestId, id }: ApprovalRecord) => ({ RequestID: requestId, RecordID: id })
 
-export const getTransferNotificationDetails = (request: ApprovalRecord) =>
-  microService.get('getTransferNotificationDetails', idsOf(request), notification)
+export const getTransferNotificationDetails = (request: ApprovalRecord, asked?: Asked) =>
+  microService.get('getTransferNotificationDetails', idsOf(request), notification, asked)
 
 export interface TransferDecision {
   type: 'approve' | 'reject'

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { isPositionTransfer } from '#suite/career/positions/waiting'
 import { decide as decideRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { openApp } from '#tests/openApp'
 import { control, dialog, findHolder, openTransfer, openTree, shownPosition } from '#tests/positionWalks'
 import { button, marks, told } from '#tests/taps'
 
@@ -38,6 +39,10 @@ test("the card's Reject asks for a remark too; the card goes, and nothing moves"
   await openTree({ suite })
   await findHolder('E1008')
   await expect.element(shownPosition()).toHaveTextContent('Planner · POS110')
+
+  await openApp({ as: 'E1008', route: 'transaction', suite })
+  await button(/^Promotion to POS205/).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Senior Planner, POS205.*Too early/)
 })
 
 test('a refusal is told, by its error or else its message, and keeps the remark', async () => {

@@ -207,6 +207,7 @@ test('a fitment needs no target; only a breakup of the CTC in the field is saved
   await expect.element(button('Save')).toBeDisabled()
   await button('Generate').click()
   await expect.element(page.getByRole('row', { name: /Cost to company/ })).toHaveTextContent('₹12,00,001')
+  await sees(/Cost to company: ₹[\d,]+ a year more than now/)
   expect(page.getByRole('row', { name: /House rent/ }).elements()).toHaveLength(1)
   suite.trouble('saveRevisedSal', { reply: { code: 0, data: { id: 1, message: 'Above the band.' } } })
   await button('Save').click()

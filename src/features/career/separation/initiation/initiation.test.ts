@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { entryOf, isOffered } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
+import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import {
@@ -47,7 +48,7 @@ test('a manager files one of his team as absconding, and then means himself', as
   await button('Submit').click()
   await marks('Last working day cannot be after 26 Dec 2026.')
   await control('Last working day').fill('2026-12-11')
-  await holds('Notice days to be recovered', '60')
+  await holds('Notice days to be recovered from pay', '60')
   await button('Submit').click()
   await told('The separation has been filed.')
   expect(suite.last('submitESeparation')).toMatchObject({ employeeCode: 'E1011', isInitiated: true })
@@ -69,6 +70,11 @@ test('a manager files one of his team as absconding, and then means himself', as
   await openApp({ as: 'E1011', route: 'transaction', suite })
   await expect.element(button(/^Absconding/)).toBeVisible()
   expect(button('Cancel request: Absconding').elements()).toEqual([])
+  navigate('eResignationForm')
+  await holds('Notice days to be recovered from pay', '60')
+  expect(page.getByText('of my own free will', { exact: false }).elements()).toEqual([])
+  navigate('eResignSelfRevoke')
+  await sees('There is no resignation to revoke')
 
   await openApp({ as: 'M1001', route: 'transaction', suite })
   await expect.element(button('Cancel request: Absconding')).toBeVisible()
