@@ -245,7 +245,7 @@ test("a family pensioner's captured face becomes a request that staff see", asyn
   await button('Close').click()
   await button('Capture').click()
   await button('Submit').click()
-  await told('Image updated successfully with request no. 70127')
+  await told('Image updated successfully with request no. 70127. Your life certificate has been sent.')
   await expect.element(page.getByRole('article', { name: 'Sushila Gokhale' })).toHaveTextContent('Pending')
 
   await openStaff('M1001', suite)

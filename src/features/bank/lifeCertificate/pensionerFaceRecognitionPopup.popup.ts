@@ -38,7 +38,7 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }, t
     this.close(true)
     await alert({
       title: t(textMessages.messageTitle.success),
-      message: `${t('Image updated successfully with request no.')} ${number}`,
+      message: `${t('Image updated successfully with request no.')} ${number}. ${t('Your life certificate has been sent.')}`,
     })
   }
 
