@@ -4,6 +4,7 @@ import type { Approval } from '../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from '../form/fields'
 import { keyValueOf } from '../form/keyValue'
 import { masterItems, type ProfileMaster } from '../form/masters'
+import { onRecord } from '../onRecord'
 import { coreAsker } from '../profile.server'
 
 /** Only this spelling locks a record, and then also where it is empty: `IsActionable` is often left empty. */
@@ -23,11 +24,13 @@ const coordinates = record({
 })
 
 export const geCordinateDetails = () =>
-  coreService.post(
-    'geCordinateDetails',
-    { CombinationId: 0, ModuleCode: 'ED', TabID: 2, ...coreAsker() },
-    coordinates,
-    orNone,
+  onRecord(() =>
+    coreService.post(
+      'geCordinateDetails',
+      { CombinationId: 0, ModuleCode: 'ED', TabID: 2, ...coreAsker() },
+      coordinates,
+      orNone,
+    ),
   )
 
 const places = inside('Table1', masterItems())

@@ -2,6 +2,7 @@ import { textMessages } from '#base/texts'
 import { count, type Id, isSameId, list, messageOf, type Reader, record, text } from '#server/read'
 import { addsTo, goneFrom, harmless, microService, orNone, seenBy } from '#server/servers'
 import type { Approval } from '../approval'
+import { onRecord } from '../onRecord'
 import { asker, attributeRows } from '../profile.server'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from './fields'
 import { keyValueOf } from './keyValue'
@@ -9,11 +10,13 @@ import { keyValueOf } from './keyValue'
 const askAbout =
   <T, Wanted>(reader: Reader<T, Wanted>) =>
   (tabId: string | number, sectionId: number) =>
-    microService.post(
-      'getAboutMeDetails',
-      { ...asker(), tabId, sectionId, myTeamCode: 'N', myTeam: 'N' },
-      reader,
-      orNone,
+    onRecord(() =>
+      microService.post(
+        'getAboutMeDetails',
+        { ...asker(), tabId, sectionId, myTeamCode: 'N', myTeam: 'N' },
+        reader,
+        orNone,
+      ),
     )
 
 /** The records of a section. */

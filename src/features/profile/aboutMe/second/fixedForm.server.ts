@@ -3,6 +3,7 @@ import { coreReply, count, first, list, map, named, type Read, record, rowsWith,
 import { coreService, harmless, orNone } from '#server/servers'
 import { fieldConfig, type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
+import { onRecord } from '../../onRecord'
 import { coreAsker } from '../../profile.server'
 
 const section = record({
@@ -58,11 +59,16 @@ export const getEdProfileDetails = () =>
 
 /** The record in one of the reply's tables. */
 export const getAboutMasterDetails = (table: string) =>
-  coreService.post(
-    'getAboutMasterDetails',
-    { CombinationId: '0', Combinationid: '0', ...coreAsker() },
-    map(record({ stored: named(table, first(profileRecord)) }), ({ stored }) => stored ?? profileRecord({})),
-    orNone,
+  onRecord(() =>
+    coreService.post(
+      'getAboutMasterDetails',
+      { CombinationId: '0', Combinationid: '0', ...coreAsker() },
+      map(
+        record({ stored: named(table, first(profileRecord)) }),
+        ({ stored }) => stored ?? profileRecord({}),
+      ),
+      orNone,
+    ),
   )
 
 /** `flag` names the value of the reply that tells whether the change waits for an approver. */

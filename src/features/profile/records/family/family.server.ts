@@ -19,6 +19,7 @@ import { keyValueOf } from '../../form/keyValue'
 import { masterItems, type ProfileMaster } from '../../form/masters'
 import { addsRecord, changesRecord, sectionOutcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
+import { onRecord } from '../../onRecord'
 import { coreAsker } from '../../profile.server'
 
 const familyTab = 5
@@ -50,7 +51,8 @@ const family = record({
 })
 export type Family = Read<typeof family>
 
-export const getFamilyDetails = () => coreService.post('getFamilyDetails', aboutFamily(), family, orNone)
+export const getFamilyDetails = () =>
+  onRecord(() => coreService.post('getFamilyDetails', aboutFamily(), family, orNone))
 
 const country = record({
   id: named('ID', text),

@@ -4,6 +4,7 @@ import { microService, orNone } from '#server/servers'
 import { type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { combinationId } from '../../myProfileData'
+import { onRecord } from '../../onRecord'
 import type { ProfileTab } from '../../profile.server'
 import { type Addressed, addressing } from './family.server'
 
@@ -11,13 +12,17 @@ import { type Addressed, addressing } from './family.server'
 const numberRule = record({ code: text, fieldValidation: text })
 export type NumberRule = Read<typeof numberRule>
 
-export const getFamilyMemberIdentityDetails = async ({ tabId, role }: ProfileTab) =>
-  microService.get(
-    'getFamilyMemberIdentityDetails',
-    { tabId, combinationId: await combinationId(), role, employeeCode: getEmployeeCode() },
-    record({ familyIdentityDetails: list(profileRecord), familyIdentityValidations: list(numberRule) }),
-    orNone,
+export async function getFamilyMemberIdentityDetails({ tabId, role }: ProfileTab) {
+  const asked = { tabId, combinationId: await combinationId(), role, employeeCode: getEmployeeCode() }
+  return onRecord(() =>
+    microService.get(
+      'getFamilyMemberIdentityDetails',
+      asked,
+      record({ familyIdentityDetails: list(profileRecord), familyIdentityValidations: list(numberRule) }),
+      orNone,
+    ),
   )
+}
 
 /** Without an `id` the record is added. */
 export const saveFamilyIdentityDetails = (to: Addressed, id: Id | undefined, values: ProfileValues) =>

@@ -60,7 +60,7 @@ export default class NominationDetails extends View<SectionOptions> {
           <i class="bi bi-clock-history"></i>${t('History')}
         </button>
         ${
-          nomination.isPending || sessionVars.viewProfile
+          nomination.isPending || sessionVars.viewProfile || nominees.status === 'rejected'
             ? nothing
             : html`<button
                 class="btn btn-light flex-fill"

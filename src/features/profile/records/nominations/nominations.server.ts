@@ -26,6 +26,7 @@ import { fieldConfig, isProfileFieldShown, isSame, profileRecord } from '../../f
 import { dropDownMaster } from '../../form/masters'
 import { getAboutMeDetails } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
+import { onRecord } from '../../onRecord'
 import { asker, getTabConfig } from '../../profile.server'
 
 /** Where the nominations stand in the profile. */
@@ -49,11 +50,13 @@ export type NominationType = Read<typeof nominationType>
 export type Nomination = ProfilePlace & NominationType
 
 export const getNominationMaster = ({ tabId, sectionId, role }: ProfilePlace) =>
-  microService.get(
-    'getNominationMaster',
-    { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
-    inside('nominationConfig', rowsWith('nominationTypeID', nominationType)),
-    orNone,
+  onRecord(() =>
+    microService.get(
+      'getNominationMaster',
+      { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
+      inside('nominationConfig', rowsWith('nominationTypeID', nominationType)),
+      orNone,
+    ),
   )
 
 const about = { nominationRelation: text, nameOfNominee: text, share: amount }
@@ -73,7 +76,7 @@ const ofType = ({ tabId, nominationTypeID, role }: Nomination) => ({
 })
 
 export const getNominationDetails = (nomination: Nomination): Promise<Nominee[]> =>
-  microService.get('getNominationDetails', ofType(nomination), list(nominee), orNone)
+  onRecord(() => microService.get('getNominationDetails', ofType(nomination), list(nominee), orNone))
 
 const pastNomination = record({ nominatedOn: day('DD/MM/YYYY'), status: text, nominees: list(record(about)) })
 export type PastNomination = Read<typeof pastNomination>
