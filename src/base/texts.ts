@@ -46,7 +46,7 @@ export const textMessages = {
       'of my knowledge. I have read the terms of this policy and understand what it covers and what it ' +
       'does not cover. I understand that a claim may be refused if any of these details proves to be ' +
       'false, and I will tell the bank if any of them changes.',
-    ThemeConfigSaved: 'The theme has been saved. Others see it from their next sign-in on.',
+    ThemeConfigSaved: 'The theme has been saved. Others see it after one or two sign-ins.',
     extraTimeOnlyOne: 'You can apply for extra time for only one date at a time.',
     chooseOneShiftChangeDate: 'Please choose a date to change your shift.',
     shiftChangeOnlyOne: 'You can change the shift for only one date at a time.',

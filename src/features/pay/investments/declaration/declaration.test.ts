@@ -140,7 +140,12 @@ test('a section that is only read leads to the walk; it takes over what a loan c
   await button(/^Housing loan lenders/).click()
   await addLender('First Bank', { 'Annual rent': '0', 'Interest on the housing loan': '250000' })
   await button('Close', dialog).click()
-  await expect.element(row('Interest on the housing loan').getByLabelText('Amount')).toHaveValue('250000')
+  const interest = row('Interest on the housing loan').getByLabelText('Amount')
+  await expect.element(interest).toHaveValue('250000')
+  await interest.fill('0')
+  await sees('Interest given with your lenders: ₹2,50,000')
+  await interest.fill('')
+  await expect.element(interest).toHaveValue('250000')
   await sees('At most ₹2,00,000 of this section counts.')
 
   await button('Previous').click()

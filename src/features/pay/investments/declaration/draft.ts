@@ -28,20 +28,22 @@ function totalOf(types: InvestmentType[]) {
   return sum((result ? [result] : types).map(type => type.DeclaredAmount))
 }
 
-/** The amounts of the housing loan's section that follow its lenders: those that nobody has declared otherwise. */
+/** The amounts of the housing loan's section that follow its lenders: those that nobody has declared otherwise, and emptied ones. */
 function broughtByLenders(
   { investmentTypes, totalDeclaredValue }: InvestmentSection,
   before: Lender[],
-  { lenders = {} }: DeclarationDraft,
+  { lenders = {}, amounts = {} }: DeclarationDraft,
 ): Record<string, string> {
+  if (!investmentTypes.some(type => type.InvestmentTypeId === housingLoan)) return {}
   const loans = lenders[housingLoan]
-  if (!loans || !investmentTypes.some(type => type.InvestmentTypeId === housingLoan)) return {}
   const brought = investmentTypes.flatMap((type, index) => {
     const name = figureNames[index]
+    const typed = amounts[type.InvestmentTypeId]
+    if (!name || isComputed(type) || typed) return []
     const isKnown = type.isAmountTold || totalDeclaredValue.eq(0)
-    if (!name || isComputed(type) || !isKnown) return []
-    const declared = amount(type.DeclaredAmount) ?? zero
-    const total = sum(loans.map(loan => loan[name]))
+    if (typed === undefined && !(loans && isKnown)) return []
+    const declared = amount(typed ?? type.DeclaredAmount) ?? zero
+    const total = sum((loans ?? before).map(loan => loan[name]))
     const follows = declared.eq(0) || declared.eq(sum(before.map(loan => loan[name])))
     return follows && !total.eq(declared) ? [[type.InvestmentTypeId, total.eq(0) ? '' : total.toFixed()]] : []
   })
@@ -50,7 +52,7 @@ function broughtByLenders(
 
 function appliedTo(section: InvestmentSection, before: Lender[], draft: DeclarationDraft): InvestmentSection {
   const { options = {} } = draft
-  const amounts = { ...broughtByLenders(section, before, draft), ...draft.amounts }
+  const amounts = { ...draft.amounts, ...broughtByLenders(section, before, draft) }
   const types = section.investmentTypes
   const values = withFormulas(
     types,
@@ -103,17 +105,17 @@ export function maximumNote(type: InvestmentType) {
 /** Under an amount whose landlord or lender isn't named yet, and interest that differs from the lenders' own. */
 export function payeeNote(type: InvestmentType, declaration: InvestmentDeclaration) {
   const { InvestmentTypeId: id, LimitPanCompulsory, LenderForm } = type
-  const declared = amount(type.DeclaredAmount)
-  if (!declared?.gt(0)) return ''
-  if (LimitPanCompulsory && LenderForm === '0')
-    return declaration.form12B?.LandlordName ? '' : t("Form 12BB asks for your landlord's details.")
+  const declared = amount(type.DeclaredAmount) ?? zero
   const isHousingLoan = id === housingLoan
   const lenders = lendersOf(declaration, id)
-  if (!lenders.length)
-    return isHousingLoan || LimitPanCompulsory ? t("Form 12BB asks for your lender's details.") : ''
   const interest = sum(isHousingLoan ? lenders.map(lender => lender.F) : [])
-  return interest.gt(0) && !interest.eq(declared)
-    ? t('Interest given with your lenders: {amount}', { amount: money(interest) })
+  if (interest.gt(0) && !interest.eq(declared))
+    return t('Interest given with your lenders: {amount}', { amount: money(interest) })
+  if (!declared.gt(0)) return ''
+  if (LimitPanCompulsory && LenderForm === '0')
+    return declaration.form12B?.LandlordName ? '' : t("Form 12BB asks for your landlord's details.")
+  return !lenders.length && (isHousingLoan || LimitPanCompulsory)
+    ? t("Form 12BB asks for your lender's details.")
     : ''
 }
 

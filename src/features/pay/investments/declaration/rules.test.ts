@@ -41,21 +41,24 @@ test.each<[string, string[], string[], string[]]>([
   expect(withFormulas(types, given)).toEqual(computed)
 })
 
-test.each([
-  ['one that nobody declared', 0, [], ['180', '20'], '200'],
-  ['one that was declared', 50, [], ['180'], '50'],
-  ['one that came from the lenders', 180, ['180'], ['190'], '190'],
-  ['one whose lender is gone', 180, ['180'], [], ''],
-])('lenders change the amount of their section: %s', (_, DeclaredAmount, before, now, expected) => {
-  const loans = (amounts: string[]) => amounts.map(A => lender({ InvestmentTypeId: 72, A }))
+test.each<[string, number, string[], DeclarationDraft['amounts'], string[] | undefined, string]>([
+  ['one that nobody declared', 0, [], {}, ['180', '20'], '200'],
+  ['one that was declared', 50, [], {}, ['180'], '50'],
+  ['one that came from the lenders', 180, ['180'], {}, ['190'], '190'],
+  ['one whose lender is gone', 180, ['180'], {}, [], ''],
+  ['one that was typed', 180, ['180'], { 72: '7' }, ['190'], '7'],
+  ['one that was typed as 0', 0, [], { 72: '0' }, ['180'], '0'],
+  ['one that was emptied', 50, [], { 72: '' }, ['180'], '180'],
+  ['one that was emptied, with lenders on record', 180, ['180'], { 72: '' }, undefined, '180'],
+  ['one on record that differs', 0, ['180'], {}, undefined, '0'],
+])('lenders change the amount of their section: %s', (_, DeclaredAmount, before, amounts, now, expected) => {
+  const loans = (interest: string[]) => interest.map(A => lender({ InvestmentTypeId: 72, A }))
   const stored = declaration({
     collectionData: [{ SectionId: 7, investmentTypes: [{ InvestmentTypeId: 72, DeclaredAmount }] }],
     Lenders: loans(before),
   })
-  const amountWith = (draft: DeclarationDraft) =>
-    applied(stored, draft).collectionData[0]!.investmentTypes[0]!.DeclaredAmount
-  expect(amountWith({ lenders: { 72: loans(now) } })).toBe(expected)
-  expect(amountWith({ lenders: { 72: loans(now) }, amounts: { 72: '7' } })).toBe('7')
+  const { collectionData } = applied(stored, { amounts, ...(now && { lenders: { 72: loans(now) } }) })
+  expect(collectionData[0]!.investmentTypes[0]!.DeclaredAmount).toBe(expected)
 })
 
 test('amounts that the service has not told do not go as empty ones', () => {
