@@ -11,6 +11,7 @@ import {
   type Mark,
   markOf,
   mustBeEvaluated,
+  seenLevels,
   share,
   submitLevel,
 } from './evaluationStore'
@@ -24,7 +25,7 @@ import {
   sheetOf,
   stageOfLevel,
 } from './store'
-import { maySeeManagerScore, sentComment, sentGoal } from './views'
+import { sentComment, sentGoal } from './views'
 
 export const numericRatings = [
   'Far below target',
@@ -76,9 +77,10 @@ const sentEntry = (
   GoalComment: comments.length ? comments.map(sentComment) : null,
 })
 
-function sentSheet({ company, person }: Asking, sheet: StoredSheet) {
+function sentSheet(asking: Asking, sheet: StoredSheet) {
+  const { company, person } = asking
   const { documents, overallComments } = evaluationOf(sheet)
-  const seen = maySeeManagerScore(sheet, person) ? levels : [1]
+  const seen = seenLevels(asking, sheet)
   return {
     EmployeeId: idOf(sheet.owner),
     GoalFrequencyCodeId: sheet.frequency,

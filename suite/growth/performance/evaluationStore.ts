@@ -11,6 +11,7 @@ import {
   type StoredSheet,
   stageOfLevel,
 } from './store'
+import { maySeeManagerScore } from './views'
 
 /** What one level has given one goal, on whichever road. */
 export interface Mark {
@@ -37,6 +38,9 @@ interface StoredEvaluation {
 }
 
 export const levels = [1, 2, 3]
+
+export const seenLevels = ({ person }: Asking, sheet: StoredSheet) =>
+  maySeeManagerScore(sheet, person) ? levels : [1]
 
 function sampleMarks(sheet: StoredSheet, level: number) {
   const comment = {

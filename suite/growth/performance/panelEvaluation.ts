@@ -11,6 +11,7 @@ import {
   markOf,
   mustBeEvaluated,
   scoresOf,
+  seenLevels,
   submitLevel,
 } from './evaluationStore'
 import { sentBadges } from './peers'
@@ -27,7 +28,7 @@ import {
   stageOfLevel,
 } from './store'
 import { addGoalComment } from './third/comments'
-import { cycleOf, maySeeManagerScore, sentComment, sentGoal, sentPerspectives } from './views'
+import { cycleOf, sentComment, sentGoal, sentPerspectives } from './views'
 
 function namedSheet(asking: Asking) {
   const { GoalForWhom, APTemplateId, APTemplateID, FrequencyCodeId, FrequencyCodeID } =
@@ -35,14 +36,15 @@ function namedSheet(asking: Asking) {
   return sheetOf(asking, GoalForWhom, APTemplateId ?? APTemplateID, FrequencyCodeId ?? FrequencyCodeID)
 }
 
-const seenLevels = ({ person }: Asking, sheet: StoredSheet) =>
-  maySeeManagerScore(sheet, person) ? [1, 2] : [1]
+/** The reviewer gives one final score in place of marks. */
+const scoredLevels = (asking: Asking, sheet: StoredSheet) =>
+  seenLevels(asking, sheet).filter(level => level < 3)
 
 function sentEvaluation(asking: Asking, sheet: StoredSheet) {
   const { company, person } = asking
   const { owner, template } = sheet
   const { agileRatings, reviewerComments, promotions, finalScore } = evaluationOf(sheet)
-  const seen = seenLevels(asking, sheet)
+  const seen = scoredLevels(asking, sheet)
   const isOwn = person === owner
   const send = (goal: StoredGoal) => ({
     ...sentGoal(company, sheet, goal, person),
@@ -171,7 +173,7 @@ export const pms: Answers['pms'] = {
 export const microService: Answers['microService'] = {
   downloadEvaluationPDF(asking) {
     const sheet = namedSheet(asking)
-    const seen = seenLevels(asking, sheet)
+    const seen = scoredLevels(asking, sheet)
     const scores = (of: (level: number) => number) =>
       seen.map(level => `${level === 1 ? 'self' : 'manager'} ${of(level)}`).join(', ')
     const file = pdf(`Evaluation of ${nameOf(sheet.owner)}`, [

@@ -6,11 +6,12 @@ const allYears = '1'
 export function panelRows(sent: { pending: Container[]; completed: Container[] }, policy = allYears) {
   const isListed = ({ Type, AssessmentYearId }: Container) =>
     Type !== containerTypes.unlisted && (policy === allYears || String(AssessmentYearId) === policy)
+  const isLeftOut = ({ Type }: Container) => policy !== allYears && Type === containerTypes.competencies
+  const pending = sent.pending.filter(isListed)
   const completed = sent.completed.filter(isListed)
   return {
-    pendingGoalsView: sent.pending.filter(
-      one => isListed(one) && (policy === allYears || one.Type !== containerTypes.competencies),
-    ),
+    pendingGoalsView: pending.filter(one => !isLeftOut(one)),
+    isCompetencyLeftOut: pending.some(isLeftOut),
     completedGoalsView: completed.map(one => ({
       ...one,
       reviseGoalAllowed: reviseGoalAllowed(one, completed),

@@ -233,6 +233,17 @@ test('the employee reads what the manager gave only where the sheet allows it', 
   await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
 })
 
+test('once the evaluation is complete, the employee reads what each level has commented', async () => {
+  await openApp({ as: 'E1004', route: 'newPMSDashboard' })
+  await page.getByLabelText('Appraisal policy').selectOptions('Appraisal 2025-2026')
+  await tap('Completed goal sheets')
+  await container('Goal evaluation', 'Vikram Shetty', 'Appraisal 2025-2026').getByRole('button').click()
+  await button(/^Comments/, card('Raise plant output')).click()
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/- Deepa Menon.*- Sanjay Kulkarni.*- Vikram Shetty/)
+})
+
 test('a comment that waits since the phone has ended the app is named before the evaluation goes out', async () => {
   const { suite } = await evaluation('H1001', 'Vikram Shetty')
   await open('Raise plant output')

@@ -7,7 +7,7 @@ import { measureText } from '../../shared/measures'
 import type { BoundRating } from '../../shared/ratingChoice'
 import type { PmsUnit } from '../../shared/units'
 import type { Band } from './evaluation.server'
-import { type EvaluationMark, isPercentage, ratingScale, ratingText } from './ratingScale'
+import { bandOf, type EvaluationMark, isPercentage, ratingScale, ratingText } from './ratingScale'
 
 const kinds: Record<PmsUnit['field'], Partial<Field>> = {
   date: { type: 'date' },
@@ -25,7 +25,7 @@ function percentageInput(bands: Band[], rating: BoundRating) {
       label,
       inputMode: 'decimal',
       typing: numeric({ whole: 3 }),
-      note: ratingText(bands, rating.value),
+      note: bandOf(bands, rating.value) && ratingText(bands, rating.value),
       ...rating,
     })}
     <small>${steps}</small>

@@ -17,7 +17,7 @@ export const ratingScale = (bands: Band[]) => ({
 })
 
 /** A band reaches up to the next whole number; of two that overlap, the later one counts. */
-const bandOf = (bands: Band[], rating: string) =>
+export const bandOf = (bands: Band[], rating: string) =>
   bands.findLast(
     ({ ratingNumber, endRating }) => ratingNumber <= Number(rating) && Number(rating) < endRating + 1,
   )
@@ -28,7 +28,7 @@ export function ratingText(bands: Band[], rating: string) {
   const band = isPercentage(bands)
     ? bandOf(bands, rating)
     : bands.find(one => one.ratingNumber === Number(rating))
-  return `${rating} - ${band?.ratingDescription ?? ''}`
+  return band?.ratingDescription ? `${rating} - ${band.ratingDescription}` : rating
 }
 
 /** What one level enters for a goal. "0" is a value. */

@@ -31,7 +31,7 @@ test.each([
   ['59.5', '59.5 - Low'],
   ['60', '60 - Good'],
   ['97', '97 - Top'],
-  ['150', '150 - '],
+  ['150', '150'],
   [' ', ''],
 ])('the rating %j reads %j', (rating, text) => expect(ratingText(bands, rating)).toBe(text))
 

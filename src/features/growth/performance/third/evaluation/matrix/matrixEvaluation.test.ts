@@ -55,6 +55,7 @@ test('the employee evaluates and comments every part before she can submit', asy
   await enter(0, '42', '130')
   await tap('Save')
   await sees('Please enter a number from 0 to 120.')
+  expect(page.getByText(/^130/).query()).toBeNull()
   await enter(0, '42', '80.5')
   await sees('80.5 - Partly meets')
   await tap('Save')
