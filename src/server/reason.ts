@@ -3,10 +3,11 @@ import { type Asker, askAs } from './asker'
 const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 
 /** It says that all went well, and no more. */
-export const isGoodNews = (message: string) => /^(ok|.*\b(success(ful|fully)?|fetched))$/i.test(bare(message))
+export const isGoodNews = (message: string) =>
+  /^(ok|success(ful|fully)?\b.*|.*\b(success(ful|fully)?|fetched|retrieved|loaded))$/i.test(bare(message))
 
 const hasNone =
-  /^(there (is|are) |you have )?(no(?! such)|nothing)\b.*\b(found|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item|document|vendor|plan)s?)$/i
+  /^(there (is|are) |you have )?(no(?! such)|nothing|0|zero)\b.*\b(found|mapped|configured|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item|document|vendor|plan)s?)$/i
 const isMissing =
   /^(not found|(\w+ )?(data|records?|details|list)(\(s\))?( (is|are|do|does))? (not (found|exists?)|empty)|(data|records?|details) not available)$/i
 /** Without these a server can't tell what there is. */

@@ -624,6 +624,9 @@ test.each([
   'Nothing found!!',
   'Sorry, no data found for the selected user.',
   'No service requests found.',
+  '0 records found',
+  'No vendor mapped',
+  'Successfully fetched data',
   'Data not available',
 ])('the first one in a list that said "%s" is found there', async words => {
   const { suite } = await openRaising()

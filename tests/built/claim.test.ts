@@ -58,7 +58,7 @@ test('a claim goes from its voucher to the approver, and the claimant sees the a
   await employee.goto(`${built.address}#claims`)
   await expect.poll(() => meals.innerText()).toContain('₹11,614.50')
   await button(employee, 'View Transaction History').click()
-  await button(employee, /^Meals, ₹385.50 Approved/).click()
+  await button(employee, /^Meals, ₹460 Approved/).click()
   await expect
     .poll(() => employee.getByRole('article', { name: 'Voucher 1' }).innerText())
     .toMatch(/₹460.*Approved Amount\s*₹385.50.*Without the tip/s)

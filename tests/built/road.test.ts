@@ -217,7 +217,7 @@ test('without a network the login page and the first punch say just that', async
   const complaints: string[] = []
   page.on('pageerror', error => complaints.push(error.message))
   const message = page.getByRole('alertdialog').filter({ hasText: 'Check your network connection' })
-  const confirmMessage = () => message.getByRole('button', { name: 'Ok' }).click()
+  const confirmMessage = () => message.getByRole('button', { name: 'Cancel' }).click()
 
   await page.getByLabel('Company code').fill('DEMO')
   await page.getByLabel('Employee code').fill('E1001')

@@ -130,6 +130,13 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
   expect(await page.getByLabel('Subject').inputValue()).toBe('')
 })
 
+const sameIsThere = (page: Page) =>
+  page
+    .getByRole('alertdialog')
+    .filter({ hasText: 'The same is there already.' })
+    .getByRole('button', { name: 'Ok' })
+    .click()
+
 test.each([
   ['had arrived is not sent twice', true, 'Claim applied successfully'],
   ['got lost is sent', false, 'Your advance has been sent for approval.'],
@@ -153,6 +160,7 @@ test.each([
     const amount = await open()
     await expect.poll(() => amount.inputValue()).toBe('3000')
     await button(page, 'Raise request').click()
+    if (hasArrived) await sameIsThere(page)
     await page.getByText(news).waitFor()
     expect(sent).toHaveLength(hasArrived ? 0 : 1)
     await expect.poll(() => hasLeft(page)).toBe(false)
@@ -173,6 +181,7 @@ test('a task that had arrived is not created twice, though its server has a sign
   await expect.poll(() => page.getByLabel('Task name').inputValue()).toBe('Count the stops')
   const sent = sentBy(page, 'addTask')
   await button(page, 'Create').click()
+  await sameIsThere(page)
   await expect.poll(() => hasLeft(page)).toBe(false)
   expect(sent).toHaveLength(0)
 })
@@ -613,7 +622,7 @@ test('what is changed in a policy after its first save stands there again', asyn
   await page.getByLabel('Nominee name').pressSequentially('Sudha')
   await page.getByLabel('Relation').pressSequentially('Wife')
   await next()
-  await button(page, 'Ok').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Continue' }).click()
   await button(page, 'Previous').click()
   await page.getByLabel('Nominee name').fill('Sudha Rani')
   page = await reopen(page, 'P1001', 'AMBRA')

@@ -4,7 +4,7 @@ import { t } from '#base/translate'
 import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
-import { aborted, ajaxErrorCall, RequestError, refused } from '#server/errors'
+import { aborted, ajaxErrorCall, needNetwork, RequestError, refused } from '#server/errors'
 import { byServerDate } from '#server/serverTime'
 import { completeLogin, type LoginOptions } from '#session/login'
 import { isLoggedIn, type LoginReply } from '#session/loginReply'
@@ -40,6 +40,7 @@ function isComplete(reply: LoginReply) {
 
 /** Covers the page while the login is under way. A failure ends it, once the user has been told. */
 async function sent(send: () => Promise<LoginReply>) {
+  await needNetwork()
   const done = loading()
   let failure: unknown
   try {
@@ -52,7 +53,7 @@ async function sent(send: () => Promise<LoginReply>) {
     done()
   }
   if (!(failure instanceof RequestError)) throw failure
-  await ajaxErrorCall(navigator.onLine ? failure : undefined)
+  await ajaxErrorCall(failure)
   throw aborted()
 }
 
