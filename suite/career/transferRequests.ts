@@ -47,11 +47,9 @@ export const personRow = (person: Person) => ({
   EmployeePhoto: person.photo || null,
 })
 
-/** The newcomer has none until she is transferred. */
 function unitsOf(company: Company, { code }: Person): Units {
   const position = positionHeldBy(company, code)
-  const hasNone = !position || (code === 'E1010' && !Object.keys(position.own).length)
-  return hasNone ? {} : holderUnitsOf(position)
+  return position ? holderUnitsOf(position) : {}
 }
 
 function attributeRows(company: Company, person: Person) {
@@ -101,6 +99,7 @@ function saveTransferRequest(asking: Asking) {
     initiator,
     effectiveDate: dayFirst(sent.EffectiveDate),
     reason: sent.Reason,
+    decisionRemark: null,
     applicableLetterId: Number(sent.LetterId) || null,
     attributes: changed.map(type => ({
       ...move,
@@ -193,15 +192,17 @@ export const core: Answers['core'] = {
 }
 
 export const decided: Answers['decided'] = {
-  'transfer/Transfer'(company, { status, employee, from, details }) {
-    if (status !== 'Approved') return
-    const { attributes } = details.transfer as {
+  'transfer/Transfer'(company, { status, employee, from, details, decisionRemark }) {
+    const transfer = details.transfer as {
       attributes: Record<'Attribute' | 'RecommendedAttribute', string>[]
+      decisionRemark?: string
     }
+    transfer.decisionRemark = decisionRemark
+    if (status !== 'Approved') return
     changeFrom(company, from, day => {
       const position = positionHeldBy(company, employee)
       if (!position) return
-      for (const { Attribute, RecommendedAttribute } of attributes)
+      for (const { Attribute, RecommendedAttribute } of transfer.attributes)
         if (Attribute in typeIds) position.own[Attribute as TypeName] = RecommendedAttribute
       updateHolder(company, position, day)
     })

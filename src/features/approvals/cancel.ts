@@ -1,10 +1,11 @@
 import { Happening } from '#base/happening'
+import { dotted } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { attendanceChanged } from '#features/time/attendance/store'
 import { confirm, showPopup, showSecondPopup } from '#frame/popups'
 import { cancelTransaction, getLeaveSubTypeRules } from './approvals.server'
-import { type ApprovalRecord, isOneOf } from './record'
+import { type ApprovalRecord, isOneOf, otherConcerned } from './record'
 
 /** The user has taken a request back, or cancelled a claim that waited for them. */
 export const cancelled = new Happening<[ApprovalRecord]>()
@@ -24,7 +25,9 @@ async function askForRemark(
   const isCancelled = await show('cancelClaim', {
     requestId: record.id,
     title: t('Remarks for cancel'),
-    details: record.requestDescription || t("Are you sure you wan't to cancel the request?"),
+    details:
+      dotted(record.requestDescription, otherConcerned(record)) ||
+      t("Are you sure you wan't to cancel the request?"),
     isRemarkNeeded: rules?.IsCancelRemarkMandatory,
     cancel: (remark: string) => cancelTransaction(record, remark),
   })

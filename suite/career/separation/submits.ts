@@ -226,7 +226,7 @@ export const microService: Answers['microService'] = {
         : { attached }
     if (status === 'Approved') Object.assign(request, { from, to })
     decide(company, request.id, { status, by: person.code, remark: String(Remarks), edits })
-    return done(`The resignation has been ${status === 'Approved' ? 'accepted' : 'rejected'}.`)
+    return done(`The separation has been ${status === 'Approved' ? 'accepted' : 'rejected'}.`)
   },
 
   submitSelfRevoke(asking) {

@@ -165,6 +165,7 @@ test.each(['DEMO', 'NEXT'])(
     await openApp({ as: 'H1001', company, route: 'transaction', now, suite })
     await expect.element(promotion).toHaveTextContent('Meera Pillai')
     await button('Cancel request: Promotion to POS205').click()
+    await expect.element(details).toHaveTextContent('Promotion to POS205 · Meera Pillai')
     await button('Cancel it').click()
     await told('The request has been cancelled.')
 

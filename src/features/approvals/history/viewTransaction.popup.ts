@@ -78,11 +78,12 @@ async function readMove(record: ApprovalRecord): Promise<Move> {
       approverRemark: decisionRemark,
     }
   }
-  const { attributes = [] } = (await getTransferRequest(record)) ?? {}
+  const { attributes = [], decisionRemark } = (await getTransferRequest(record)) ?? {}
   return {
     facts: Object.fromEntries(
       attributes.map(({ Attribute, RecommendedAttribute }) => [Attribute, RecommendedAttribute]),
     ),
+    approverRemark: decisionRemark,
   }
 }
 

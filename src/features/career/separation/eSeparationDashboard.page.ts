@@ -10,7 +10,7 @@ import type { SeparationDetails } from './separation.server'
 import { SeparationPage } from './separationPage'
 
 function separationFacts({ fieldData: stored, separationTypes }: SeparationDetails) {
-  if (!stored.id) return html`<p class="mb-0">${t('No separation has been filed.')}</p>`
+  if (!stored.id) return html`<p class="mb-0">${t('No separation is under way.')}</p>`
   return facts(
     {
       'Separation type': separationTypes.find(({ id }) => isSameId(id, stored.separationType))?.name,
@@ -64,6 +64,6 @@ export default class SeparationDashboard extends SeparationPage {
               html`<div class="card card-body">${separationFacts(details)}</div>`,
             )
       }
-      ${this.isReview ? remarksPanel(details) : nothing} ${approvalPanel(details)}`
+      ${remarksPanel(details)} ${approvalPanel(details)}`
   }
 }

@@ -62,13 +62,14 @@ export function remarksPanel({ transactionLogs }: SeparationDetails) {
     html`<ul class="list-group">
       ${steps.map(
         ({
+          action,
           actionBy,
           actionByCode,
           actionDate,
           remarks,
         }) => html`<li class="list-group-item align-items-start">
           ${avatar(actionBy, faceOf(actionByCode))}
-          <span><b>${actionBy}</b><small>${momentName(actionDate)}</small><span class="text-break">${remarks}</span></span>
+          <span><b>${actionBy}</b><small>${dotted(action, momentName(actionDate))}</small><span class="text-break">${remarks}</span></span>
         </li>`,
       )}
     </ul>`,

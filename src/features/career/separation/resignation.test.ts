@@ -104,7 +104,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await attach('Approval note', 'note.pdf')
   expect(await barriers()).toEqual([])
   await decide('Accept')
-  await told('The resignation has been accepted.')
+  await told('The separation has been accepted.')
   const { requestId, ...sent } = suite.last('reviewESeparation')
   expect(sent).toMatchObject({ SeparationType: 1, ReasonForResignation: 12, conditionApproval: 2 })
   expect(suite.last('validateAllDate')).toMatchObject({ notificationId: Number(requestId), isChanged: false })
@@ -127,7 +127,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await view('Priya Nair, Resignation', { as: 'H1001', suite })
   await holds(recovered, '20')
   await decide('Accept')
-  await told('The resignation has been accepted.')
+  await told('The separation has been accepted.')
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
   await expect.element(region('Separation details')).toHaveTextContent(/10 Feb 2027.*40.*20/)
@@ -168,7 +168,7 @@ test('a rejection needs a remark, and the employee may then resign anew', async 
   await marks('Please enter your remarks.')
   await control('Remarks').fill('Let us talk first.')
   await decide('Reject')
-  await told('The resignation has been rejected.')
+  await told('The separation has been rejected.')
 
   await openForm({ as: 'E1006', suite })
   await holds('Date of resignation', '')
@@ -183,7 +183,7 @@ test('a resignation that is cancelled in the history is gone', async () => {
   await button('Cancel it').click()
   await told('The request has been cancelled.')
   await fromMenu('Separation')
-  await sees('No separation has been filed.')
+  await sees('No separation is under way.')
 })
 
 test('a form whose fields were refused says why, and asks for them again', async () => {
@@ -208,7 +208,7 @@ test('a reply without the record does not say that nothing has been filed', asyn
       }),
   })
   await sees('The separation did not load')
-  expect(page.getByText('No separation has been filed.', { exact: false }).elements()).toEqual([])
+  expect(page.getByText('No separation is under way.', { exact: false }).elements()).toEqual([])
   await separationTab('Resignation').click()
   await sees('The separation did not load')
   expect(button('Submit').elements()).toEqual([])

@@ -38,8 +38,9 @@ test.each([
 test.each(['DEMO', 'NEXT', 'AMBRA'])(
   "%s: a manager searches his people and reads one's attributes",
   async company => {
-    await openApp({ as: 'M1001', company })
+    const { suite } = await openApp({ as: 'M1001', company })
     await launch('showReportees')
+    suite.trouble('getDataViewType', { reply: { DO: { Response: [[]] } } })
     await on('Kavya Reddy', 'Attributes')
     await sees('No details were found for this employee.')
     await page.getByLabelText('Search by name').fill('SHETTY')
@@ -144,20 +145,41 @@ test('a request reaches HR as it was written, and the attributes follow', async 
     .toHaveTextContent(/Department: Maintenance.*Location: Plant 4, Surat\s*State: Gujarat/)
 })
 
-test('nobody moves to another circle and stays at their branch', async () => {
-  const { suite } = await openList()
-  await on('Lakshmi Iyer', 'Transfer')
-  await chooseAction('Change of place')
-  await control('Effective date').fill('2027-01-15')
-  await control('Circle').selectOptions('Pune')
-  await control('Reason').fill('Nearer to her family')
-  await button('Submit').click()
-  await told('Fort does not go with Pune. Please change the branch or the circle.')
-  await control('Branch').selectOptions('Camp')
-  await button('Submit').click()
-  await sees('The transfer request has been sent for approval.')
-  expect(suite.last('saveTransferRequest').Attributes).toHaveLength(2)
-})
+test.each([
+  ['Lakshmi Iyer', 'E1005', 'Pune', 'Fort', 'Camp'],
+  ['Kavya Reddy', 'E1010', 'Mumbai', 'Kothrud', 'Dadar'],
+])(
+  '%s does not move to another circle and stay at her branch; why she stays reaches her and who asked',
+  async (name, code, circle, branch, next) => {
+    const { suite } = await openList()
+    await on(name, 'Transfer')
+    await chooseAction('Change of place')
+    await control('Effective date').fill('2027-01-15')
+    await control('Circle').selectOptions(circle)
+    await control('Reason').fill('Nearer to her family')
+    await button('Submit').click()
+    await told(`${branch} does not go with ${circle}. Please change the branch or the circle.`)
+    await control('Branch').selectOptions(next)
+    await button('Submit').click()
+    await sees('The transfer request has been sent for approval.')
+    expect(suite.last('saveTransferRequest').Attributes).toHaveLength(2)
+
+    const { dialog: popup } = await openRequest(`${name}, Change of place`, 'Transfer', {
+      suite,
+      as: 'H1001',
+    })
+    await popup.getByRole('button', { name: 'Reject' }).click()
+    const question = dialog('Are you sure you want to reject the request?')
+    await question.getByRole('textbox').fill('No post free there')
+    await question.getByRole('button', { name: 'Reject' }).click()
+    await sees('The request has been rejected.')
+    for (const as of ['M1001', code]) {
+      await openApp({ as, route: 'transaction', suite })
+      await button(/^Change of place.*Rejected/).click()
+      await expect.element(page.getByRole('dialog')).toHaveTextContent(/Rejected.*No post free there/)
+    }
+  },
+)
 
 test('approvers who do not load take letter and reason away; the server judges an action without any', async () => {
   const { suite } = await openList()

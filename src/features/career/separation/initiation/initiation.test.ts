@@ -11,6 +11,7 @@ import {
   button,
   choose,
   control,
+  decide,
   fromMenu,
   holds,
   region,
@@ -18,7 +19,7 @@ import {
   told,
   view,
 } from '#tests/separationWalks'
-import { marks, requestCard, sees, tab } from '#tests/taps'
+import { marks, sees, tab } from '#tests/taps'
 
 test('a manager files one of his team as absconding, and then means himself', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
@@ -57,7 +58,7 @@ test('a manager files one of his team as absconding, and then means himself', as
 
   await fromMenu('Separation')
   await button(/^My separation/).click()
-  await sees('No separation has been filed.')
+  await sees('No separation is under way.')
   const before = suite.log.length
   await separationTab('Checklist').click()
   await sees('No checklist yet')
@@ -81,8 +82,17 @@ test('a manager files one of his team as absconding, and then means himself', as
   await button(/^Absconding.*Farhan Qureshi/).click()
   await expect.element(region('Separation details')).toHaveTextContent('Absconding')
 
-  await openApp({ as: 'H1001', route: 'approvals', suite })
-  await scrollTo(requestCard('Farhan Qureshi, Absconding'))
+  await view('Farhan Qureshi, Absconding', { as: 'H1001', suite })
+  await control('Remarks').fill('He is in hospital')
+  await decide('Reject')
+  await told('The separation has been rejected.')
+  for (const as of ['M1001', 'E1011']) {
+    await openApp({ as, route: 'transaction', suite })
+    await button(/^Absconding.*Rejected/).click()
+    await expect
+      .element(region('Remarks so far'))
+      .toHaveTextContent(/Deepa Menon\s*Separation rejected.*He is in hospital/)
+  }
 })
 
 test('HR finds everybody, also from the inbox', async () => {
@@ -100,5 +110,5 @@ test('where the company has no initiation, the menu leads to one’s own separat
   expect(isOffered(entryOf('showELCInitiate')) || isOffered(entryOf('showManagerInitiateForm'))).toBe(false)
   await launch('openResignDashboard')
   await at('eResignDashboard')
-  await sees('No separation has been filed.')
+  await sees('No separation is under way.')
 })

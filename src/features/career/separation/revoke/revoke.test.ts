@@ -83,7 +83,7 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   expect(requestCard('Priya Nair, Re').elements()).toEqual([])
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
-  await sees('No separation has been filed.')
+  await sees('No separation is under way.')
   navigate('eResignSelfRevoke')
   await sees('There is no resignation to revoke')
 })
@@ -125,7 +125,7 @@ test('the card’s own Approve revokes too', async () => {
   await pressInCard('Arjun Rao, Revoke', 'Approve')
   await sees('The request has been approved.')
   await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
-  await sees('No separation has been filed.')
+  await sees('No separation is under way.')
 })
 
 test('HR revokes at once, unless the last working day is over, and keeps their own separation apart', async () => {
@@ -152,7 +152,7 @@ test('HR revokes at once, unless the last working day is over, and keeps their o
   await button(/Imran Sheikh/).click()
   await expect.element(control(reason)).toBeVisible()
   navigate('eResignDashboard')
-  await expect.element(region('Separation details')).toHaveTextContent('No separation has been filed.')
+  await expect.element(region('Separation details')).toHaveTextContent('No separation is under way.')
   await sees('Deepa Menon')
 })
 

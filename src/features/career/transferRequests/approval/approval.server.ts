@@ -9,6 +9,7 @@ const transfer = record({
   initiator: text,
   effectiveDate: requestDay,
   reason: text,
+  decisionRemark: text,
   attachments: list(record({ FileName: text, StoredName: text })),
   applicableLetterId: text,
   attributes: list(
