@@ -25,20 +25,21 @@ test.each([
   expect(trip!.status).toBe('Pending')
 })
 
-test('a trip whose itinerary is refused tells why, and is decided on once it is there', async () => {
-  const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
-  suite.trouble('getItineraryDataForTravelDesk', { refuse: 'The itinerary is being changed.' })
-  suite.trouble('getGeneralTravelInfo', { refuse: 'The advance is being changed.' })
-  await pressInCard('Vikram Shetty, Trip to Coimbatore', 'Details')
-  const dialog = page.getByRole('dialog', { name: 'Travel Details' })
-  await expect.element(dialog).toHaveTextContent('The itinerary is being changed.')
-  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
-  await dialog.getByRole('button', { name: 'Retry' }).click()
-  await expect.element(dialog).toHaveTextContent(/Coimbatore to Pune.*The advance is being changed\./s)
-  await dialog.getByRole('button', { name: 'Retry' }).click()
-  await expect.element(dialog).toHaveTextContent('₹12,000')
-  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
-})
+test.each(['getItineraryDataForTravelDesk', 'getGeneralTravelInfo'])(
+  'a trip of which %s is refused tells why, and is decided on once all of it is there',
+  async key => {
+    const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
+    suite.trouble(key, { refuse: 'The trip is being changed.' })
+    await pressInCard('Vikram Shetty, Trip to Coimbatore', 'Details')
+    const dialog = page.getByRole('dialog', { name: 'Travel Details' })
+    await expect.element(dialog).toHaveTextContent('The trip is being changed.')
+    for (const name of ['Approve', 'Reject'])
+      await expect.element(dialog.getByRole('button', { name })).toBeDisabled()
+    await dialog.getByRole('button', { name: 'Retry' }).click()
+    await expect.element(dialog).toHaveTextContent(/Coimbatore to Pune.*₹12,000/s)
+    await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+  },
+)
 
 test('a trip whose approval is on its way offers no second decision', async () => {
   const { suite, dialog } = await openRequest('Vikram Shetty, Trip to Coimbatore', 'Travel Details')

@@ -125,6 +125,7 @@ export const getItineraryDataForTravelDesk = (trip: ApprovalRecord) =>
   askAboutTrip('getItineraryDataForTravelDesk', trip, list(leg))
 
 const travelInfo = record({ purpose: text, project: text, advance: amount, stay: text })
+export type TravelInfo = Read<typeof travelInfo>
 
 export const getGeneralTravelInfo = (trip: ApprovalRecord) =>
   askAboutTrip('getGeneralTravelInfo', trip, travelInfo)

@@ -12,21 +12,26 @@ import { chooseTravelServer } from '#server/travel'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
-import { Fetched } from '#ui/states'
-import { getGeneralTravelInfo, getItineraryDataForTravelDesk, type StoredLeg } from './travel.server'
+import {
+  getGeneralTravelInfo,
+  getItineraryDataForTravelDesk,
+  type StoredLeg,
+  type TravelInfo,
+} from './travel.server'
+
+type Trip = [itinerary: StoredLeg[], info: TravelInfo]
 
 /** A trip that an employee wants to make. */
-export default class TravelApproverPopup extends RequestPopup<StoredLeg[]> {
+export default class TravelApproverPopup extends RequestPopup<Trip> {
   protected readonly heading = 'Travel Details'
-  private info = new Fetched(this, () => getGeneralTravelInfo(this.record))
 
   constructor() {
     super()
     chooseTravelServer()
   }
 
-  protected read(record: ApprovalRecord) {
-    return getItineraryDataForTravelDesk(record)
+  protected read(record: ApprovalRecord): Promise<Trip> {
+    return Promise.all([getItineraryDataForTravelDesk(record), getGeneralTravelInfo(record)])
   }
 
   /** The dialog is gone when a failure comes to light. */
@@ -53,7 +58,7 @@ export default class TravelApproverPopup extends RequestPopup<StoredLeg[]> {
     return this.tellFailure(askAndReject(this.record, { asked: quiet }))
   }
 
-  protected body(itinerary: StoredLeg[]) {
+  protected body([itinerary, info]: Trip) {
     return html`
       ${fold(
         t('Itinerary'),
@@ -68,12 +73,10 @@ export default class TravelApproverPopup extends RequestPopup<StoredLeg[]> {
       )}
       ${fold(
         t('About the trip'),
-        this.info.show(
-          info => html`<div class="d-grid gap-3">
+        html`<div class="d-grid gap-3">
           ${facts({ Purpose: info.purpose })}
           ${facts({ Project: info.project, Stay: info.stay, Advance: money(info.advance) })}
         </div>`,
-        ),
       )}`
   }
 }

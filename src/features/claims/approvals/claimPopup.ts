@@ -48,6 +48,9 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   /** Some kinds hold in it what the approver has entered. */
   protected claim = new Fetched(this, () => this.#read(), { isOnce: true })
 
+  /** What the claim's type adds to it, such as the disclaimers. An approval waits for it. */
+  protected readonly setUp?: Fetched<ClaimSetUp | undefined>
+
   constructor() {
     super()
     underWay.watch(this)
@@ -115,10 +118,6 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   protected claimSubMaster = (claimTypeId: string, claimant = this.claimant) =>
     claimSubTypeFill(claimTypeId, claimYear(), claimant)
 
-  protected withoutDisclaimers(setUp: Fetched<ClaimSetUp | undefined>) {
-    return failedLine(setUp, t('The disclaimers did not load'))
-  }
-
   /** Those who decide on this very claim, with what they have made of it. */
   protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>
     getClaimsApproverList({ list, claimTypeId, claimId: this.claimId })
@@ -136,15 +135,20 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
 
   override render() {
     const { title, readTitle = title, rejectLabel = 'Reject', returnLabel } = this.layout
+    const { setUp, readMode } = this
     const claim = this.claim.value
     const eligibility = claim && this.#eligibilityButton(claim)
+    const missing = setUp?.error
+      ? html`<div class="mb-2">${failedLine(setUp, t('Some details did not load'))}</div>`
+      : nothing
     return approvalSheet(this, {
-      title: t(this.readMode ? readTitle : title),
+      title: t(readMode ? readTitle : title),
       record: this.record,
-      body: html`<div class="claim-fields">${this.claim.show(claim => this.body(claim))}</div>`,
-      more: claim && (this.readMode ? eligibility : html`${eligibility} ${this.reminder()}`),
+      body: html`<div class="claim-fields">${this.claim.show(claim => this.body(claim))}</div>
+        ${readMode ? missing : nothing}`,
+      more: claim && (readMode ? eligibility : html`${eligibility} ${missing} ${this.reminder()}`),
       canDecide: !!claim,
-      canApprove: !!claim && this.mayApprove(claim),
+      canApprove: !!claim && !setUp?.isLoading && !setUp?.error && this.mayApprove(claim),
       rejectLabel: !isOneOf(this.record.subModuleCode, 'trf') && t(rejectLabel),
       approve: () => this.decide('1', claim!),
       reject: () => this.decide('2', claim!),

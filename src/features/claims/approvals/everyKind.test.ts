@@ -1,6 +1,7 @@
 import axe from 'axe-core'
 import { expect, test } from 'vitest'
 import { decide } from '#suite/requests'
+import { acceptDisclaimers } from '#tests/allowanceWalks'
 import { booked, openCard, popup, showRejected, tap } from '#tests/claimApprovalWalks'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
@@ -82,4 +83,30 @@ test('a claim whose own reply is refused, or says nothing, cannot be decided on'
     ).toEqual([])
     await tap('Close')
   }
+})
+
+test.each([
+  'Vikram Shetty, Honorarium claim, ₹54',
+  'Vikram Shetty, Honorarium Request',
+  'Vikram Shetty, 5-in-1',
+  'Arjun Rao, 3-in-1',
+  'Vikram Shetty, Entertainment',
+  'Arjun Rao, Out of Pocket',
+  'Vikram Shetty, Medical',
+])('%s is approved only once what its type adds to it has come', async card => {
+  const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
+  suite.trouble('claim_get_sub_type_ms', { refuse: 'The declarations are being revised.' })
+  await openCard(card)
+  const approve = popup().getByRole('button', { name: 'Approve' })
+  await expect.element(popup()).toHaveTextContent('The declarations are being revised.')
+  // These come with the claim itself.
+  if (card.includes('Honorarium claim')) await acceptDisclaimers()
+  await expect.element(approve).toBeDisabled()
+  await expect.element(popup().getByRole('button', { name: /^Reject/ })).toBeEnabled()
+  const release = suite.hold('claim_get_sub_type_ms')
+  await tap('Retry')
+  await expect.element(popup()).not.toHaveTextContent('The declarations are being revised.')
+  await expect.element(approve).toBeDisabled()
+  release()
+  await expect.element(approve).toBeEnabled()
 })

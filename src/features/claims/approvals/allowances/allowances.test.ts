@@ -51,11 +51,10 @@ test('a 3-in-1 claim without a vehicle has no higher scale, and is lowered', asy
   const { suite, settled } = await openClaim('Arjun Rao, 3-in-1', {
     prepare: suite => {
       for (const key of ['claim_get_sub_type_ms', 'claim_get_sub_type'])
-        suite.trouble(key, { reply: { code: 0, message: 'Not set up for this year.' } })
+        suite.trouble(key, { reply: { code: 0, message: 'No data found' } })
     },
   })
   await sees('No Vehicle')
-  await sees('Not set up for this year.')
   await expect.element(box('Claiming at higher scale')).not.toBeInTheDocument()
   await tap('Reject')
   await marks('Please enter remarks!')

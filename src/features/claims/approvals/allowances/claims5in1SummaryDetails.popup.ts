@@ -39,7 +39,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
 
   private form = new Form(this, { changes: undefined as Changes | undefined })
   private remark = new Remark(this)
-  private setUp = this.followType(this.claimSubMaster)
+  protected override readonly setUp = this.followType(this.claimSubMaster)
 
   private get changes() {
     return this.form.values.changes
@@ -139,7 +139,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     const notes = ObjDisclaimerList.flatMap(({ id, isCheck: isTicked }) =>
       defined.filter(one => one.id === id).map(({ disclaimernote: note }) => ({ note, isTicked })),
     )
-    return html`${acceptedDisclaimers(notes)} ${this.withoutDisclaimers(this.setUp)}`
+    return acceptedDisclaimers(notes)
   }
 
   protected body(claim: Claim) {

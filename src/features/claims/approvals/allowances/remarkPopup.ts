@@ -15,7 +15,7 @@ export abstract class RemarkPopup<
   protected readonly layout = { title: 'View Claim', hasEligibility: true }
 
   protected remark = new Remark(this)
-  private setUp = this.followType(this.claimSubMaster)
+  protected override readonly setUp = this.followType(this.claimSubMaster)
   private eligibility = this.followType(id => getEligibilityDetails(id, this.claimant))
 
   protected async decide(choice: ApprovalChoice) {
@@ -24,7 +24,7 @@ export abstract class RemarkPopup<
 
   /** What the claimant had to accept. */
   protected disclaimers() {
-    return html`${allAccepted(this.setUp.value?.disclaimers ?? [])} ${this.withoutDisclaimers(this.setUp)}`
+    return allAccepted(this.setUp.value?.disclaimers ?? [])
   }
 
   protected eligibilityCard() {
