@@ -133,7 +133,8 @@ test.each([
   expect(onShow.slice(4, -1)).toEqual(labels)
   expect(part('Bond').elements()).toHaveLength(card.endsWith('54,450') ? 1 : 0)
   // The one without disclaimers can be approved at once.
-  expect(button('Approve').element().matches(':disabled')).toBe(!card.endsWith('2,800'))
+  const approve = expect.element(button('Approve'))
+  await (card.endsWith('2,800') ? approve.toBeEnabled() : approve.toBeDisabled())
 })
 
 test('the claimant’s reimbursements open above the claim, and an approval covers the page while the next approver is still looked up', async () => {
