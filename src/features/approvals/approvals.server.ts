@@ -69,7 +69,11 @@ export function ownRequests(selectedModule: 'lms' | 'tna' | 'badge' | 'allnote')
 /** Where a request about attendance, or a leave, stands once it has arrived. */
 export const requested = (module: 'lms' | 'tna', from: Day | undefined, remark: string) =>
   addsTo(
-    () => ownRequests(module),
+    async () => {
+      const requests = await ownRequests(module)
+      // After that the user may ask for the same once more.
+      return requests.filter(({ approvalStatusString: status }) => !/cancel|reject/i.test(status ?? ''))
+    },
     ({ fromDate, remarks }) => fromDate === from && (!remarks || remarks.trim() === remark.trim()),
   )
 

@@ -397,6 +397,26 @@ test.each(['DEMO', 'NEXT'])(
   },
 )
 
+test('a leave whose answer got lost can be asked for again as soon as it was cancelled', async () => {
+  const { suite } = await open()
+  await fill('11', '2026-03-24', '2026-03-25')
+  const release = suite.hold('applyLeave', { isLost: true })
+  await button('Submit request').click()
+  await expect.poll(() => suite.asked('applyLeave').length).toBe(1)
+  suite.trouble('getTransactionHistory', { status: 504, times: 99 })
+  release()
+  await told(/know yet whether it has arrived/, 'Ok')
+  suite.trouble('getTransactionHistory', { times: 0 })
+  const company = suite.company('DEMO')
+  const isIt = ({ employee, from }: { employee: string; from?: string }) =>
+    employee === 'E1001' && from === '2026-03-24'
+  const first = requestsOf(company).find(isIt)!
+  decide(company, first.id, { status: 'Cancelled', by: 'E1001' })
+  await button('Submit request').click()
+  await told('Your leave request has been sent.')
+  expect(suite.asked('applyLeave')).toHaveLength(2)
+})
+
 test('side lists that fail say so in their place, and the leave goes out', async () => {
   await open({
     prepare(suite) {
