@@ -385,7 +385,7 @@ export class Paged<T> implements ReactiveController {
     const { rows, error, isLoading, hasMore } = this
     if (!rows.length) {
       if (error) return failedState(error, this.next)
-      return isLoading || hasMore ? loadingRows() : explained(empty, this.reason)
+      return isLoading || hasMore ? loadingRows() : explained(empty, this.reason, this.load)
     }
     return html`
       ${longList(rows, row, { keyOf, className, lead: this.#lead, place: this.#list, isHeaded })}

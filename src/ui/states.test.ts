@@ -181,9 +181,13 @@ test('the way back to a place far down a list asks for the rows there, and not f
 })
 
 test.each([
-  { reply: { code: 0, message: 'Holidays are shown from January on.' }, shown: /^Holidays are shown/ },
+  {
+    reply: { code: 0, message: 'Holidays are shown from January on.' },
+    shown: /^Holidays are shown/,
+    canRetry: true,
+  },
   { reply: { code: 0, message: 'No Record Found' }, shown: /^$/ },
-  { reply: { code: 1, data: [], message: 'Your site has no list.' }, shown: /^Your site/ },
+  { reply: { code: 1, data: [], message: 'Your site has no list.' }, shown: /^Your site/, canRetry: true },
   { reply: { code: 1, data: [], message: 'Data fetched successfully.' }, shown: /^$/ },
   { reply: { code: 2, message: 'Not allowed' }, shown: /^Not allowed/, canRetry: true },
 ])('in place of a list, $reply shows its reason', async ({ reply, shown, canRetry = false }) => {

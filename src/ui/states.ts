@@ -22,6 +22,9 @@ export interface Empty {
   text?: string
 }
 
+const retryButton = (retry: () => unknown) =>
+  html`<button class="btn btn-light" type="button" @click=${retry}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>`
+
 /** Rows that stand for those on their way. */
 export const loadingRows = (count = 3): TemplateResult => html`
   <hr-coming class="list-group placeholder-glow coming" role="status" aria-busy="true" aria-label=${t('Loading')}>
@@ -36,11 +39,11 @@ export const loadingRows = (count = 3): TemplateResult => html`
     )}
   </hr-coming>`
 
-export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html`
+export const emptyState = ({ icon, title, text }: Empty, retry?: () => unknown): TemplateResult => html`
   <section class="card state">
     <span class="icon">${icon ?? html`<i class="bi bi-inbox"></i>`}</span>
     <h2>${title}</h2>
-    ${text ? html`<p>${text}</p>` : nothing}
+    ${text ? html`<p>${text}</p>` : nothing} ${retry ? retryButton(retry) : nothing}
   </section>`
 
 /** In the place of a choice that has to be made, where the company has set up none. */
@@ -49,9 +52,9 @@ export const nothingToChoose = (title: string): Empty => ({
   text: t('Please ask your HR team to add some.'),
 })
 
-/** The same where the server may have said why there is nothing: its reason counts more than our text. */
-export const explained = (empty: Empty, reason: string) =>
-  emptyState(reason ? { ...empty, text: t(reason) } : empty)
+/** The same where the server may have said why there is nothing: its reason counts more than our text, and may pass. */
+export const explained = (empty: Empty, reason: string, retry: () => unknown) =>
+  reason ? emptyState({ ...empty, text: t(reason) }, retry) : emptyState(empty)
 
 /** Waits for what belongs to something greater, as long as that can wait for it. */
 export const soon = (part: Promise<unknown>) => Promise.race([part, pause(3000)]).catch(() => {})
@@ -74,14 +77,18 @@ export const failedState = (
   retry: () => void,
   title = t('This did not load'),
 ): TemplateResult => {
-  // Another try would bring nothing either.
-  if (isNone(error)) return emptyState({ title: t(error.told || 'There is nothing here') })
+  // Without a reason, which may pass, another try would bring nothing either.
+  if (isNone(error))
+    return emptyState(
+      { title: t(error.told || 'There is nothing here') },
+      reasonIn(error.told) ? retry : undefined,
+    )
   return html`
     <section class="card state ${reachOf(error)}" role="alert">
       <span class="icon bg-danger-subtle text-danger-emphasis">${isUnreached(error) ? html`<i class="bi bi-wifi-off"></i>` : html`<i class="bi bi-exclamation-triangle"></i>`}</span>
       <h2>${title}</h2>
       <p>${failureText(error, { isRead: true })}</p>
-      <button class="btn btn-light" type="button" @click=${orAll(error, retry)}><i class="bi bi-arrow-clockwise"></i>${t('Retry')}</button>
+      ${retryButton(orAll(error, retry))}
     </section>`
 }
 
@@ -286,9 +293,9 @@ export class Fetched<T> implements ReactiveController {
     if (error && !(empty && isNone(error))) return failedState(error, this.load, failed)
     if (value === undefined || value === null) {
       if (this.isLoading) return loading()
-      return empty ? explained(empty, reason) : html``
+      return empty ? explained(empty, reason, this.load) : html``
     }
-    if (empty && Array.isArray(value) && !value.length) return explained(empty, reason)
+    if (empty && Array.isArray(value) && !value.length) return explained(empty, reason, this.load)
     return reason ? html`${refusedLine(reason, this.load)}${content(value)}` : content(value)
   }
 }

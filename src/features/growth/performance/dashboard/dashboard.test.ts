@@ -52,8 +52,8 @@ test('a failed sign-in is told and logged without the token, and one Retry mends
   await sees('Authorization has been denied for this request.')
 })
 
-test('whom the performance server does not know is told why, without a Retry', async () => {
-  await openApp({
+test('whom the performance server does not know is told why, and can ask again', async () => {
+  const { suite } = await openApp({
     as: 'E1001',
     route: 'newPMSDashboard',
     prepare: suite =>
@@ -63,7 +63,9 @@ test('whom the performance server does not know is told why, without a Retry', a
       }),
   })
   await sees('Reviews begin after six months.')
-  expect(button('Retry').query()).toBeNull()
+  suite.trouble('authenticationForPMS', { times: 0 })
+  await button('Retry').click()
+  await expect.element(page.getByText('Reviews begin after six months.')).not.toBeInTheDocument()
 })
 
 test('only the company of the first generation is offered "Goals"', async () => {
