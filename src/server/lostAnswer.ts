@@ -60,7 +60,7 @@ const saysGone =
 const tryAgain = "We don't know yet whether it has arrived. Please try again."
 
 /** The user is asked to look: "Retry" is only the second button there. */
-const unknown = () => Object.assign(new RequestError('', 0), { mayBeDone: true })
+const unsure = () => Object.assign(new RequestError('', 0), { mayBeDone: true })
 
 /** What the user sends now would be another one. */
 const isThere = (message: string) =>
@@ -262,7 +262,7 @@ class Change extends Asking {
   /** What the user reads as long as nobody knows what has become of it: the next try finds out where it can. */
   #notKnown() {
     if (typeof this.#again === 'string') return new RequestError(tryAgain, 0)
-    return unknown()
+    return unsure()
   }
 
   /** Gives nothing where it isn't there. */

@@ -4,7 +4,9 @@ const bare = (message: string) => message.trim().replace(/[ .!]+$/, '')
 
 /** It says that all went well, and no more. */
 export const isGoodNews = (message: string) =>
-  /^(ok|success(ful|fully)?\b.*|.*\b(success(ful|fully)?|fetched|retrieved|loaded))$/i.test(bare(message))
+  /^(?!.*\b(not|cannot|unable|failed)\b)(ok|success(ful|fully)?\b.*|.*\b(success(ful|fully)?|fetched|retrieved|loaded))$/i.test(
+    bare(message),
+  )
 
 const hasNone =
   /^(there (is|are) |you have )?(no(?! such)|nothing|0|zero)\b.*\b(found|mapped|configured|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item|document|vendor|plan)s?)$/i

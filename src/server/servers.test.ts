@@ -598,6 +598,7 @@ test.each([
   'There is no such request.',
   'Payroll data is not released yet.',
   'Payroll data is not available.',
+  'Payroll data could not be loaded.',
   'No active session found.',
   'No connection available.',
   'User details not found.',
