@@ -76,7 +76,7 @@ function isCompany(code: string) {
       throw error
     }
   }
-  return ask(isKnown, undefined)
+  return ask(isKnown)
 }
 
 /** Takes a link that was opened with the app. Anybody can send one, so it signs nobody in unasked. */

@@ -1,12 +1,11 @@
 import { settings } from '#base/settings'
 import { list, map, type Read, record, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { microService, needed, orNone } from '#server/servers'
 import type { ClaimField } from '../core/fields'
 import type { TypeAndSubType } from '../core/request'
 import type { ClaimYear } from '../core/year'
 import { bankField } from './fields'
-import { needed, orNothing } from './needed'
 
 const fieldItem = record({
   fieldIDName: text,
@@ -29,14 +28,12 @@ const fieldOf = (item: FieldItem, order: number): ClaimField => ({
 })
 
 const getFields = (query: object) =>
-  microService
-    .get(
-      'claim_other_fieldConfigAmbra',
-      query,
-      map(rowsWith('fieldIDName', fieldItem), items => items.map(fieldOf)),
-      needed,
-    )
-    .catch(orNothing([]))
+  microService.get(
+    'claim_other_fieldConfigAmbra',
+    query,
+    map(rowsWith('fieldIDName', fieldItem), items => items.map(fieldOf)),
+    needed,
+  )
 
 /** For travel expenses the fields of all sub-types come at once. */
 async function trfFieldConfiguration({ ClaimTypeID, ClaimSubTypeID }: TypeAndSubType, year: ClaimYear) {

@@ -1,11 +1,10 @@
 import { loginFields } from '#base/identity'
 import { count, first, list, map, named, number, type Read, record, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, needed } from '#server/servers'
 import { amount } from '#ui/money'
 import type { ClaimYear } from '../core/year'
 import type { ApproverList } from './approvers.server'
-import { needed, orNothing } from './needed'
 
 export const disclaimerList = map(rowsWith('disclaimernote', record({ disclaimernote: text })), rows =>
   rows.map(({ disclaimernote }) => disclaimernote),
@@ -99,9 +98,7 @@ const olderSubTypes = map(record({ Table1: rowsWith('claimSubTypeId', subType) }
 )
 
 const getOlderSubTypes = (ClaimTypeID: string, Year: ClaimYear) =>
-  coreService
-    .post('claim_get_sub_type', { ClaimTypeID, Year, ...loginFields() }, olderSubTypes, needed)
-    .catch(orNothing([]))
+  coreService.post('claim_get_sub_type', { ClaimTypeID, Year, ...loginFields() }, olderSubTypes, needed)
 
 function approverListOf(subType?: BankSubType): ApproverList {
   if (subType?.isA012andA002ApproverList) return 'secondService'
@@ -110,14 +107,12 @@ function approverListOf(subType?: BankSubType): ApproverList {
 
 /** A claim type's sub-types, and all that its form needs beside them. An approver names the claimant. */
 export async function claimSubTypeFill(claimTypeId: string, year: ClaimYear, employeeCode?: string) {
-  const { claimSubType, disclaimerList, ...rest } = await microService
-    .post(
-      'claim_get_sub_type_ms',
-      { claimTypeId: Number(claimTypeId), year, isApprover: employeeCode !== undefined, employeeCode },
-      setUpReply,
-      needed,
-    )
-    .catch(orNothing(setUpReply({})))
+  const { claimSubType, disclaimerList, ...rest } = await microService.post(
+    'claim_get_sub_type_ms',
+    { claimTypeId: Number(claimTypeId), year, isApprover: employeeCode !== undefined, employeeCode },
+    setUpReply,
+    needed,
+  )
   const [firstSubType] = claimSubType
   return {
     ...rest,

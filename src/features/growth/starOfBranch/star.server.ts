@@ -107,7 +107,7 @@ export async function postNomination(nomination: Statement & { nominatedCategory
     coreService
       .post('nominateEoM', { ...nomination, ...loginFields() }, told, { ...quiet, ...harmless })
       .catch(error => (mayBeDone(error) ? Promise.reject(error) : inOwnWords(error)))
-  return (await ask(send, undefined)).Message
+  return (await ask(send)).Message
 }
 
 export const postOpinion = async (given: Statement & { employeeOpinion: number }) =>

@@ -1,10 +1,9 @@
 import { coreReply, first, type Id, inside, isRecord, list, map, named, record, text } from '#server/read'
-import { coreService, orNone } from '#server/servers'
+import { coreService, needed, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from '../form/fields'
 import { keyValueOf } from '../form/keyValue'
 import { masterItems, type ProfileMaster } from '../form/masters'
-import { onRecord } from '../onRecord'
 import { coreAsker } from '../profile.server'
 
 /** Only this spelling locks a record, and then also where it is empty: `IsActionable` is often left empty. */
@@ -24,13 +23,11 @@ const coordinates = record({
 })
 
 export const geCordinateDetails = () =>
-  onRecord(() =>
-    coreService.post(
-      'geCordinateDetails',
-      { CombinationId: 0, ModuleCode: 'ED', TabID: 2, ...coreAsker() },
-      coordinates,
-      orNone,
-    ),
+  coreService.post(
+    'geCordinateDetails',
+    { CombinationId: 0, ModuleCode: 'ED', TabID: 2, ...coreAsker() },
+    coordinates,
+    needed,
   )
 
 const places = inside('Table1', masterItems())

@@ -1,8 +1,7 @@
 import { textMessages } from '#base/texts'
 import { count, type Id, isSameId, list, messageOf, type Reader, record, text } from '#server/read'
-import { addsTo, goneFrom, harmless, microService, orNone, seenBy } from '#server/servers'
+import { addsTo, goneFrom, harmless, microService, needed, seenBy } from '#server/servers'
 import type { Approval } from '../approval'
-import { onRecord } from '../onRecord'
 import { asker, attributeRows } from '../profile.server'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from './fields'
 import { keyValueOf } from './keyValue'
@@ -10,13 +9,11 @@ import { keyValueOf } from './keyValue'
 const askAbout =
   <T, Wanted>(reader: Reader<T, Wanted>) =>
   (tabId: string | number, sectionId: number) =>
-    onRecord(() =>
-      microService.post(
-        'getAboutMeDetails',
-        { ...asker(), tabId, sectionId, myTeamCode: 'N', myTeam: 'N' },
-        reader,
-        orNone,
-      ),
+    microService.post(
+      'getAboutMeDetails',
+      { ...asker(), tabId, sectionId, myTeamCode: 'N', myTeam: 'N' },
+      reader,
+      needed,
     )
 
 /** The records of a section. */

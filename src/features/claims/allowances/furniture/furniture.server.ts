@@ -1,8 +1,7 @@
 import { asIs, first, inside, list, map, number, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { microService, needed, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { needed, orNothing } from '../../bank/needed'
 
 const date = day('DD/MM/YYYY')
 const asked = { ...orNone, timeout: 30_000 }
@@ -48,14 +47,12 @@ export const getReimbursementHistory = (claimTypeID: string) =>
 const entitlement = record({ scaleWiseDinotionFigure: amount, finalAmount: amount, claimSubTypeID: asIs })
 
 export const getDataOnSearch = (claimTypeId: string) =>
-  microService
-    .get(
-      'get_EnableDateBy_ClaimType',
-      { claimTypeID: Number(claimTypeId), year: 'CY', employeeCode: '' },
-      inside('arr', first(entitlement)),
-      { ...needed, timeout: 30_000 },
-    )
-    .catch(orNothing(undefined))
+  microService.get(
+    'get_EnableDateBy_ClaimType',
+    { claimTypeID: Number(claimTypeId), year: 'CY', employeeCode: '' },
+    inside('arr', first(entitlement)),
+    { ...needed, timeout: 30_000 },
+  )
 
 /** Whether the salary shows a recovery of furniture rent. */
 export const isFurnitureFFRValid = () =>

@@ -3,7 +3,6 @@ import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
-import { needed } from '../../bank/needed'
 
 /** The remarks among which an approver chooses. */
 export const getRemarkList = () =>
@@ -11,7 +10,7 @@ export const getRemarkList = () =>
     'getRemarkList',
     undefined,
     map(rowsWith('Remark', record({ Remark: text })), rows => rows.map(({ Remark }) => Remark)),
-    needed,
+    { quiet: true, zeroIsNone: false },
   )
 
 const earlierClaim = record({

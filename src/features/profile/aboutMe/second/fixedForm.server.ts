@@ -1,9 +1,8 @@
 import { formWith } from '#server/formWith'
 import { coreReply, count, first, list, map, named, type Read, record, rowsWith, text } from '#server/read'
-import { coreService, harmless, orNone } from '#server/servers'
+import { coreService, harmless, needed, orNone } from '#server/servers'
 import { fieldConfig, type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
-import { onRecord } from '../../onRecord'
 import { coreAsker } from '../../profile.server'
 
 const section = record({
@@ -59,16 +58,11 @@ export const getEdProfileDetails = () =>
 
 /** The record in one of the reply's tables. */
 export const getAboutMasterDetails = (table: string) =>
-  onRecord(() =>
-    coreService.post(
-      'getAboutMasterDetails',
-      { CombinationId: '0', Combinationid: '0', ...coreAsker() },
-      map(
-        record({ stored: named(table, first(profileRecord)) }),
-        ({ stored }) => stored ?? profileRecord({}),
-      ),
-      orNone,
-    ),
+  coreService.post(
+    'getAboutMasterDetails',
+    { CombinationId: '0', Combinationid: '0', ...coreAsker() },
+    map(record({ stored: named(table, first(profileRecord)) }), ({ stored }) => stored ?? profileRecord({})),
+    needed,
   )
 
 /** `flag` names the value of the reply that tells whether the change waits for an approver. */

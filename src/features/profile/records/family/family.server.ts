@@ -12,14 +12,13 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, microService, orNone } from '#server/servers'
+import { coreService, microService, needed, orNone } from '#server/servers'
 import type { Approval } from '../../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord, recordWith } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { masterItems, type ProfileMaster } from '../../form/masters'
 import { addsRecord, changesRecord, sectionOutcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
-import { onRecord } from '../../onRecord'
 import { coreAsker } from '../../profile.server'
 
 const familyTab = 5
@@ -51,8 +50,7 @@ const family = record({
 })
 export type Family = Read<typeof family>
 
-export const getFamilyDetails = () =>
-  onRecord(() => coreService.post('getFamilyDetails', aboutFamily(), family, orNone))
+export const getFamilyDetails = () => coreService.post('getFamilyDetails', aboutFamily(), family, needed)
 
 const country = record({
   id: named('ID', text),

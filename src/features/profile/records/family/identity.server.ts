@@ -1,10 +1,9 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, list, outcome, type Read, record, text } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, needed } from '#server/servers'
 import { type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { combinationId } from '../../myProfileData'
-import { onRecord } from '../../onRecord'
 import type { ProfileTab } from '../../profile.server'
 import { type Addressed, addressing } from './family.server'
 
@@ -14,13 +13,11 @@ export type NumberRule = Read<typeof numberRule>
 
 export async function getFamilyMemberIdentityDetails({ tabId, role }: ProfileTab) {
   const asked = { tabId, combinationId: await combinationId(), role, employeeCode: getEmployeeCode() }
-  return onRecord(() =>
-    microService.get(
-      'getFamilyMemberIdentityDetails',
-      asked,
-      record({ familyIdentityDetails: list(profileRecord), familyIdentityValidations: list(numberRule) }),
-      orNone,
-    ),
+  return microService.get(
+    'getFamilyMemberIdentityDetails',
+    asked,
+    record({ familyIdentityDetails: list(profileRecord), familyIdentityValidations: list(numberRule) }),
+    needed,
   )
 }
 

@@ -17,7 +17,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { microService, needed, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { aboutMeTab } from '../../aboutMe/personalInfomation'
 import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'
@@ -26,7 +26,6 @@ import { fieldConfig, isProfileFieldShown, isSame, profileRecord } from '../../f
 import { dropDownMaster } from '../../form/masters'
 import { getAboutMeDetails } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
-import { onRecord } from '../../onRecord'
 import { asker, getTabConfig } from '../../profile.server'
 
 /** Where the nominations stand in the profile. */
@@ -50,13 +49,11 @@ export type NominationType = Read<typeof nominationType>
 export type Nomination = ProfilePlace & NominationType
 
 export const getNominationMaster = ({ tabId, sectionId, role }: ProfilePlace) =>
-  onRecord(() =>
-    microService.get(
-      'getNominationMaster',
-      { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
-      inside('nominationConfig', rowsWith('nominationTypeID', nominationType)),
-      orNone,
-    ),
+  microService.get(
+    'getNominationMaster',
+    { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
+    inside('nominationConfig', rowsWith('nominationTypeID', nominationType)),
+    needed,
   )
 
 const about = { nominationRelation: text, nameOfNominee: text, share: amount }
@@ -76,7 +73,7 @@ const ofType = ({ tabId, nominationTypeID, role }: Nomination) => ({
 })
 
 export const getNominationDetails = (nomination: Nomination): Promise<Nominee[]> =>
-  onRecord(() => microService.get('getNominationDetails', ofType(nomination), list(nominee), orNone))
+  microService.get('getNominationDetails', ofType(nomination), list(nominee), needed)
 
 const pastNomination = record({ nominatedOn: day('DD/MM/YYYY'), status: text, nominees: list(record(about)) })
 export type PastNomination = Read<typeof pastNomination>

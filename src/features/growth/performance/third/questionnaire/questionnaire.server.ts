@@ -102,5 +102,5 @@ export const submitSaveQuestioner = (
       feedback: answers,
     },
     whole(messageOf),
-    { ...own },
+    own,
   )

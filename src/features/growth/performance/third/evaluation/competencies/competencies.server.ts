@@ -86,7 +86,7 @@ export const saveCompetencyRating = (
       comment,
     },
     unread,
-    { ...harmless },
+    harmless,
   )
 
 export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: Id) =>
@@ -102,5 +102,5 @@ export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: 
       type: 4,
     },
     unread,
-    { ...harmless },
+    harmless,
   )
