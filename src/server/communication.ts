@@ -42,7 +42,7 @@ export interface Call {
   /** Is no sign that the user is at work. */
   isPassive?: boolean
   /** Its reply may say that there is nothing: so it only reads. */
-  zeroIsNone?: boolean | 'unexplained'
+  zeroIsNone?: boolean | ((message: string) => boolean)
   /** It changes something, whatever its name says. */
   isChange?: boolean
   reply?: 'json' | 'text' | 'blob'

@@ -26,6 +26,12 @@ function isNone(message: string) {
 export const reasonIn = (message: string) => (isGoodNews(message) || isNone(message) ? '' : message)
 
 /**
+ * For what is changed, sent or decided by the answer: a server that says why it gives nothing has refused it. Taken for
+ * nothing, it would be overwritten, or missing in what follows.
+ */
+export const needed = { quiet: true, zeroIsNone: (message: string) => !reasonIn(message) } as const
+
+/**
  * A server that has nothing often says why: "Claims are closed until 5 January." Whoever shows the answer finds the
  * reason here, whatever is made of the answer on its way. Unseen, it reads without a cover or a message.
  */

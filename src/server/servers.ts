@@ -25,7 +25,6 @@ import {
   unclear,
 } from './errors'
 import { asIs, isRecord, json, messageOf, number, type Reader, record, unread } from './read'
-import { reasonIn } from './reason'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
 /** What a caller may ask of a request beside its answer. */
@@ -39,7 +38,7 @@ export interface Asked
   anyCode?: boolean
   /**
    * Code 0 says that there is nothing: the reader gets what rows came with it, and nobody is told. A quiet request for
-   * a list takes it so by itself; `false` makes it a refusal there, and `unexplained` does so where the server says why.
+   * a list takes it so by itself; `false` makes it a refusal there. A function decides by the server's message.
    */
   zeroIsNone?: Call['zeroIsNone']
   /** For a change: what another try would do. Without it the user is told to look where no clear answer came. */
@@ -62,12 +61,6 @@ export const quiet = { quiet: true } as const
 
 /** The same for a record that may be missing: code 0 says that there is nothing. */
 export const orNone = { quiet: true, zeroIsNone: true } as const
-
-/**
- * The same for what is changed, sent or decided by it: a server that says why it gives nothing has refused it. Taken for
- * nothing, it would be overwritten, or missing in what follows.
- */
-export const needed = { quiet: true, zeroIsNone: 'unexplained' } as const
 
 const isOnline = () => navigator.onLine
 
@@ -92,7 +85,7 @@ export const sentAs = (key: string, sent: unknown) => () => {
 function refusedWith(refusal: string, reply: unknown, { fallback = '', zeroIsNone }: Asked) {
   // The request's own words tell of a failure, not that there is nothing.
   const isExplained = refusal || !fallback
-  const mayBeNone = zeroIsNone !== false && zeroIsNone !== 'unexplained'
+  const mayBeNone = zeroIsNone !== false && typeof zeroIsNone !== 'function'
   const isNone = codeOf(reply) === 0 && mayBeNone && !!isExplained
   return Object.assign(refused(refusal || fallback), { isNone })
 }
@@ -215,7 +208,7 @@ async function askCoded<T>(
   const asker = whoAsks()
   const isNone = (reply: unknown) => {
     if (codeOf(reply) !== 0) return false
-    if (asked.zeroIsNone === 'unexplained') return !reasonIn(messageOf(reply))
+    if (typeof asked.zeroIsNone === 'function') return asked.zeroIsNone(messageOf(reply))
     return asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply)))
   }
   const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))

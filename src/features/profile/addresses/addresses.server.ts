@@ -1,5 +1,6 @@
 import { coreReply, first, type Id, inside, isRecord, list, map, named, record, text } from '#server/read'
-import { coreService, needed, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { coreService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from '../form/fields'
 import { keyValueOf } from '../form/keyValue'

@@ -1,6 +1,7 @@
 import { textMessages } from '#base/texts'
 import { count, type Id, isSameId, list, messageOf, type Reader, record, text } from '#server/read'
-import { addsTo, goneFrom, harmless, microService, needed, seenBy } from '#server/servers'
+import { needed } from '#server/reason'
+import { addsTo, goneFrom, harmless, microService, seenBy } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from './fields'

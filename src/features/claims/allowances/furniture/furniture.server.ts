@@ -1,6 +1,7 @@
 import { asIs, first, inside, list, map, number, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, needed, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
 const date = day('DD/MM/YYYY')

@@ -1,7 +1,8 @@
 import { type Day, writeDay } from '#base/days'
 import { named, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, needed } from '#server/servers'
+import { needed } from '#server/reason'
+import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 import type { TypeAndSubType } from '../../core/request'
 

@@ -1,6 +1,7 @@
 import { formWith } from '#server/formWith'
 import { coreReply, count, first, list, map, named, type Read, record, rowsWith, text } from '#server/read'
-import { coreService, harmless, needed, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { coreService, harmless, orNone } from '#server/servers'
 import { fieldConfig, type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { coreAsker } from '../../profile.server'

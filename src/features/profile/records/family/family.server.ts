@@ -12,7 +12,8 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, microService, needed, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { coreService, microService, orNone } from '#server/servers'
 import type { Approval } from '../../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord, recordWith } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'

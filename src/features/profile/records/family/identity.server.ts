@@ -1,6 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, list, outcome, type Read, record, text } from '#server/read'
-import { microService, needed } from '#server/servers'
+import { needed } from '#server/reason'
+import { microService } from '#server/servers'
 import { type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { combinationId } from '../../myProfileData'

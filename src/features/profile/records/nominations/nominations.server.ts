@@ -17,7 +17,8 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, needed, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { aboutMeTab } from '../../aboutMe/personalInfomation'
 import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'
