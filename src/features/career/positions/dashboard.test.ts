@@ -109,7 +109,9 @@ test("shows a holder's details, a tab that failed after Retry, and then a vacanc
 })
 
 test('a position without history, roles or own attributes opens too', async () => {
-  await openTree()
+  const { suite } = await openTree()
+  for (const key of ['getPositionCodeRoleholderHistory', 'getPositionRoleAndAccess'])
+    suite.trouble(key, { refuse: 'No data found' })
   await findHolder('E1010')
   await act('Details')
   for (const [name, text] of [

@@ -1,14 +1,15 @@
 import { count, dictionary, list, map, named, type Read, record, reply, rowsWith, text } from '#server/read'
+import { reasonIn } from '#server/reason'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
 /**
- * For what a screen shows by itself: a refusal stands in its place, and is no empty answer. An edit sends back all that
- * it starts from, and would erase what was refused.
+ * For what a screen shows by itself: there is nothing only where the server says so. An edit sends back all that it
+ * starts from, and would erase what was refused.
  */
 export const inPlace = {
   quiet: true,
-  zeroIsNone: false,
+  zeroIsNone: (message: string) => !!message && !reasonIn(message),
   fallback: 'Oops something went wrong, please try again',
 } as const
 

@@ -40,6 +40,13 @@ export default class SeparationDashboard extends SeparationPage {
     </nav>`
   }
 
+  /** The employee reads them where the company shows the steps that they belong to. */
+  private showsRemarks(details: SeparationDetails) {
+    if (this.isReview) return true
+    const tabs = this.configuration.isLoading ? [] : this.tabsBeside('eResignDashboard', details)
+    return tabs.some(({ address }) => address === 'eResignTransactionDetails')
+  }
+
   protected content(details: SeparationDetails) {
     const [message] = details.errorList
     return html`
@@ -64,6 +71,6 @@ export default class SeparationDashboard extends SeparationPage {
               html`<div class="card card-body">${separationFacts(details)}</div>`,
             )
       }
-      ${remarksPanel(details)} ${approvalPanel(details)}`
+      ${this.showsRemarks(details) ? remarksPanel(details) : nothing} ${approvalPanel(details)}`
   }
 }

@@ -370,6 +370,7 @@ test('NEXT has its own fields, one type, and no loans or log; a form that waited
   expect([
     ...separationTab('Loan details').elements(),
     ...separationTab('Transaction details').elements(),
+    ...region('Remarks so far').elements(),
   ]).toEqual([])
 })
 

@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { choose, dialog, narrowTo, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
 
 const approvals = page.getByRole('tab', { name: /^Approvals/ })
@@ -211,10 +211,10 @@ test('settings are saved only once read, and the wall follows them', async () =>
   const { suite } = await openApp({
     as: 'H1001',
     route: 'settings',
-    prepare: suite => suite.trouble('socialWall/getConfigDetails', { status: 500 }),
+    prepare: suite => suite.trouble('socialWall/getConfigDetails', { refuse: 'The wall is being moved.' }),
   })
   await button('Wall settings').click()
-  await expect.element(button('Retry')).toBeVisible()
+  await sees('The wall is being moved.')
   expect(button('Save').elements()).toEqual([])
   await button('Retry').click()
   for (const name of ['Videos in posts', 'Comments', 'Badges as posts'])

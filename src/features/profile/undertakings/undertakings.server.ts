@@ -13,6 +13,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { harmless, microService, orNone } from '#server/servers'
 
 /** The keys of the requests that read and save a declaration. */
@@ -52,7 +53,7 @@ export type UndertakingDependant = Read<typeof dependant>
 
 /** Nobody may be missing from what the employee declares: a dependant whose name doesn't come counts, too. */
 export const getDependants = ({ read }: EndPoints, undertakingMasterId: Id) =>
-  microService.get(read, { employeeCode: getEmployeeCode(), undertakingMasterId }, list(dependant), orNone)
+  microService.get(read, { employeeCode: getEmployeeCode(), undertakingMasterId }, list(dependant), needed)
 
 export const saveDependantsDeclaration = ({ save }: EndPoints, undertakingMasterId: Id) =>
   microService.post(save, { employeeCode: getEmployeeCode(), undertakingMasterId }, unread, harmless)

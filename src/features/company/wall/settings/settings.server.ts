@@ -1,5 +1,6 @@
 import { map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
-import { addsTo, harmless, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { addsTo, harmless } from '#server/servers'
 import { wallService } from '../wallService'
 
 const category = record({ categoryId: text, categoryDescription: text })
@@ -49,7 +50,7 @@ const configDetails = record({
 
 /** Undefined where the wall has no settings yet. */
 export const getConfigDetails = () =>
-  wallService.get('getConfigDetails', undefined, optional(configDetails), orNone)
+  wallService.get('getConfigDetails', undefined, optional(configDetails), needed)
 
 export const saveConfigDetails = (config: SocialWallConfig) =>
   wallService.post('saveConfigDetails', config, unread, harmless)

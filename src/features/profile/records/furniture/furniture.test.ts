@@ -42,8 +42,8 @@ test('shows records, their documents, and the dependants who were declared', asy
   await expect.element(popup).not.toHaveTextContent(/Vivek|Submit/)
 })
 
-test('a dependant whose name is missing counts, and the reason for an empty list is told', async () => {
-  const { suite } = await openApp({
+test('a dependant whose name is missing counts', async () => {
+  await openApp({
     as: 'E1001',
     company: 'AMBRA',
     route: 'furniture',
@@ -54,10 +54,6 @@ test('a dependant whose name is missing counts, and the reason for an empty list
   })
   await button('View details').click()
   await expect.element(popup).toHaveTextContent(/Family member.*Mother/)
-  await popup.getByRole('button', { name: 'Close' }).click()
-  suite.trouble('getDependentFamilyMembers', { refuse: 'Your family details are being corrected.' })
-  await button('View details').click()
-  await expect.element(popup).toHaveTextContent('Your family details are being corrected.')
 })
 
 test.each([
@@ -68,9 +64,14 @@ test.each([
   const agree = async () => {
     await declaration.getByRole('checkbox').click()
     await declaration.getByRole('button', { name: 'Agree' }).click()
-    await expect.element(popup).toHaveTextContent('Radha Qureshi')
   }
+  // Nobody declares that they have no dependants because these were refused.
+  suite.trouble('getDependentFamilyMembers', { refuse: 'Your family details are being corrected.' })
   await agree()
+  await expect.element(popup).toHaveTextContent('Your family details are being corrected.')
+  await expect.element(button('Submit')).toBeDisabled()
+  await button('Retry').click()
+  await expect.element(popup).toHaveTextContent('Radha Qureshi')
   await popup.getByRole('button', { name: 'Close' }).click()
   await expect.element(declaration.getByRole('checkbox')).not.toBeChecked()
   await agree()
