@@ -9,7 +9,7 @@ export const isGoodNews = (message: string) =>
   )
 
 const hasNone =
-  /^(there (is|are) |you have )?(no(?! such)|nothing|0|zero)\b.*\b(found|mapped|configured|available|display|show|yet|data|history|(exist|record|request|claim|ticket|comment|result|post|goal|booking|approval|item|document|vendor|plan)s?)$/i
+  /^(there (is|are) |you have )?(no(?! such)|nothing|0|zero)\b.*\b(found|added|mapped|configured|available|display|show|yet|data|history|(exist|record|detail|request|claim|ticket|comment|result|post|goal|booking|approval|item|document|vendor|plan|nomination|contact|member)s?)$/i
 const isMissing =
   /^(not found|(\w+ )?(data|records?|details|list)(\(s\))?( (is|are|do|does))? (not (found|exists?)|empty)|(data|records?|details) not available)$/i
 /** Without these a server can't tell what there is. */
@@ -18,7 +18,10 @@ export const isNeeded =
 const explains = /[.!]| (for|to(?! display| show)) /i
 
 function isNone(message: string) {
-  const words = bare(message).replace(/^sorry\W+| for (the )?(selected|given) \w+$/gi, '')
+  const words = bare(message).replace(
+    /^sorry\W+| for (the |this )?(user|employee|(selected|given) \w+)( code)?$/gi,
+    '',
+  )
   return (hasNone.test(words) || isMissing.test(words)) && !isNeeded.test(words) && !explains.test(words)
 }
 

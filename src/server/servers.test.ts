@@ -624,6 +624,8 @@ test.each([
   'No bookings found for the selected period.',
   'Nothing found!!',
   'Sorry, no data found for the selected user.',
+  'No record found for this employee.',
+  'No family members added',
   'No service requests found.',
   '0 records found',
   'No vendor mapped',
