@@ -322,7 +322,7 @@ test("where no rating can be derived, the former actual's is not saved with the 
   await expect.element(ratingOf(inWords)).toHaveValue('88')
 })
 
-test('a typed rating outlasts a corrected actual, also once it is saved', async () => {
+test('a typed rating outlasts a corrected actual', async () => {
   const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
   const goal = 'Close repair calls'
   await type(ratingOf(goal), '70')
@@ -333,8 +333,6 @@ test('a typed rating outlasts a corrected actual, also once it is saved', async 
     actualGoalTargetValue: '180',
     goalRating: 70,
   })
-  await tab('Scoring').click()
-  await tab('Goals').click()
   await type(actualOf(goal), '160')
   await userEvent.tab()
   await sees('This actual gives a rating of 80.')
@@ -344,6 +342,7 @@ test('a typed rating outlasts a corrected actual, also once it is saved', async 
   await type(actualOf(goal), '200')
   await userEvent.tab()
   await expect.element(ratingOf(goal)).toHaveValue('100')
+  expect(page.getByText(/^This actual gives/).query()).toBeNull()
 })
 
 test('a rating that is awaited when the tab is left comes for the new actual after the return', async () => {

@@ -44,8 +44,9 @@ export default class GoalCard extends View<Options> {
     {
       actual: '',
       rating: '',
-      /** The last actual that a rating was derived from. */
+      /** The last actual that a rating was derived from here, and that rating. */
       ratedActual: '',
+      derived: '',
     },
     mark => markFaults(mark, this.options.config.ratingMaster, this.options.config.settings),
     { keepAs: () => markName(this.options.sheet, this.options.goal.id) },
@@ -65,19 +66,15 @@ export default class GoalCard extends View<Options> {
   private deriving?: Promise<void>
   /** The actual whose rating is on its way. */
   private asked?: string
-  /** The rating that follows from `ratedActual`, once the server has told it here. */
-  private derived?: string
-  /** What the rating started with: the user's own, or what the level before gave. */
+  /** The rating that the form started with. */
   private recorded = ''
-  private isCopied = false
 
   override init() {
     const { sheet, config, goal } = this.options
     const { goalDocument: stored } = goal
     const mark = startingMark(goal, sheet.LevelId, config)
     this.recorded = mark.rating
-    this.form.reset({ ...mark, ratedActual: mark.actual })
-    this.isCopied = !levelMark(goal, sheet.LevelId) && this.form.values.ratedActual === mark.actual
+    this.form.reset({ ...mark, ratedActual: mark.actual, derived: '' })
     this.document.set(stored?.fileName ? [goalAttachment(stored.documentId, stored.fileName)] : [])
     // What waited for the user's return stands there now; its rating may not have come before they left.
     if (this.form.isChanged) this.onActualOutOfFocus()
@@ -105,38 +102,27 @@ export default class GoalCard extends View<Options> {
   }
 
   /**
-   * A rating that somebody has typed stays. An answer that comes after the user has typed on is dropped; without one, the
-   * former actual's rating goes.
+   * The rating follows the actual until the user types another. An answer that comes after they have typed on is dropped;
+   * without one, the former actual's rating goes.
    */
   private async deriveRating() {
     const asked = this.form.values
     const ratedActual = asked.actual
+    const follows = !asked.rating || asked.rating === (asked.derived || this.recorded)
     this.asked = ratedActual
     try {
-      const [rating, isTyped] = await Promise.all([this.ratingFor(ratedActual), this.isTyped(asked)])
+      const derived = await getAutoRatingValue(ratedActual, this.options.goal.id, this.unit.id, this.signal)
       const { form } = this
       if (form.values.actual !== ratedActual) return
-      this.derived = rating
-      form.set({ ratedActual, ...(form.values === asked && !isTyped && { rating }) })
+      form.set({ ratedActual, derived, ...(form.values === asked && follows && { rating: derived }) })
     } catch (error) {
       if (isAborted(error)) return
       toastAlert(failureText(error), 3000)
-      const isFormer = this.unit.field === 'number' && asked.rating === (this.derived ?? this.recorded)
-      if (this.form.values === asked && isFormer) this.form.set({ rating: '', ratedActual: '' })
+      if (this.form.values === asked && follows && this.unit.field === 'number')
+        this.form.set({ rating: '', ratedActual: '' })
     } finally {
       if (this.asked === ratedActual) this.asked = undefined
     }
-  }
-
-  private ratingFor(actual: string) {
-    return getAutoRatingValue(actual, this.options.goal.id, this.unit.id, this.signal)
-  }
-
-  /** Whether the user gave another rating than follows from the actual, or was copied. */
-  private async isTyped({ rating, ratedActual }: { rating: string; ratedActual: string }) {
-    if (!rating || !ratedActual) return !!rating
-    const former = this.derived ?? (this.isCopied ? this.recorded : await this.ratingFor(ratedActual))
-    return Number(rating) !== Number(former)
   }
 
   private saveGoalEvaluation = async () => {
@@ -175,12 +161,12 @@ export default class GoalCard extends View<Options> {
   private inputs() {
     const { ratingMaster, settings } = this.options.config
     const asks = asksOf(settings)
-    const { actual, ratedActual } = this.form.values
-    const rating = actual === ratedActual && this.derived
+    const { actual, rating, ratedActual, derived } = this.form.values
+    const isOther = !!derived && derived !== rating && actual === ratedActual
     return html`
       ${asks.actual ? html`<div @focusout=${this.onActualOutOfFocus} @keyup=${this.onActualChanged}>${actualInput(this.unit, this.form.bind('actual'))}</div>` : nothing}
       ${asks.rating ? ratingInput(ratingMaster, this.form.bind('rating')) : nothing}
-      ${rating ? html`<small role="status">${t('This actual gives a rating of {rating}.', { rating })}</small>` : nothing}`
+      ${isOther ? html`<small role="status">${t('This actual gives a rating of {rating}.', { rating: derived })}</small>` : nothing}`
   }
 
   override render() {
