@@ -1,5 +1,3 @@
-import { t } from '#base/translate'
-
 const groups = [
   { grades: ['a', 'b', 'c', 'd', 'e'], agile: 20, peers: 10, goals: 70 },
   { grades: ['f2', 'f1', 'g4', 'f-2', 'f-1', 'g-4'], agile: 10, peers: 10, goals: 80 },
@@ -11,7 +9,3 @@ export function gradeWeights(grade: string) {
   const { agile, peers, goals } = groups.find(({ grades }) => grades.includes(grade.toLowerCase())) ?? others
   return { agile, peers, goals }
 }
-
-/** What follows where there are no badges. */
-export const peersGap = (weight: number) =>
-  t("Peers' feedback is {weight}% of the total score, and counts as 0 here.", { weight })

@@ -3,12 +3,11 @@ import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { emptyState } from '#ui/states'
-import { gradeWeights, peersGap } from '../../shared/grades'
 import { badgeOf } from '../../shared/peerBadges'
 import type { PanelEvaluation } from './evaluation.server'
 
 /** The badges that peers have given the employee. */
-export const peersStep = ({ lstOtherFeedback, grade }: PanelEvaluation) =>
+export const peersStep = ({ lstOtherFeedback }: PanelEvaluation) =>
   lstOtherFeedback.length
     ? html`<div class="list-group">
         ${lstOtherFeedback.map(
@@ -21,8 +20,4 @@ export const peersStep = ({ lstOtherFeedback, grade }: PanelEvaluation) =>
           },
         )}
       </div>`
-    : emptyState({
-        icon: icon('people'),
-        title: t('No feedback from peers'),
-        text: peersGap(gradeWeights(grade).peers),
-      })
+    : emptyState({ icon: icon('people'), title: t('No feedback from peers') })

@@ -9,7 +9,7 @@ import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
-import { gradeWeights, peersGap } from '../../shared/grades'
+import { gradeWeights } from '../../shared/grades'
 import type { PanelEvaluation, submitGoalsEvaluation } from './evaluation.server'
 import {
   capped,
@@ -120,7 +120,7 @@ export class PanelVerdict {
           ['With stretch', stretchTotal],
           ['Rating', LevelId > levels.employee && scoreRating(total)],
         ])}
-        ${weights.peers && !peers ? html`<small>${peersGap(weights.peers)}</small>` : nothing}
+        ${weights.peers && !peers ? html`<small>${t("Peers' feedback is {weight}% of the total score, and counts as 0 here.", { weight: weights.peers })}</small>` : nothing}
         ${
           FinalScore === undefined
             ? nothing
