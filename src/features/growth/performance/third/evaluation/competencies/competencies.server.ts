@@ -1,4 +1,5 @@
 import { count, type Id, id, list, named, number, type Read, record, text, unread } from '#server/read'
+import { needed } from '#server/reason'
 import { type Asked, harmless, microService } from '#server/servers'
 import type { Cluster, PmsCompetency } from '../../../shared/competencies.server'
 import type { Container } from '../../../shared/container'
@@ -35,11 +36,14 @@ type RatedCompetency = ReturnType<typeof competenciesOf>[number]
 export const isRatedAt = ({ competencyRating }: RatedCompetency, level: number) =>
   competencyRating.some(({ levelId, rating }) => levelId === level && rating)
 
-export const getCompetencyDetails = (sheet: Container, asked: Asked = {}) =>
-  microService.get('getCompetencyDetails', { ...sheetQuery(sheet), LevelId: sheet.LevelId }, list(group), {
-    zeroIsNone: true,
-    ...asked,
-  })
+/** Before a submission a reason for giving none is a refusal. */
+export const getCompetencyDetails = (sheet: Container, asked: Asked = { zeroIsNone: needed.zeroIsNone }) =>
+  microService.get(
+    'getCompetencyDetails',
+    { ...sheetQuery(sheet), LevelId: sheet.LevelId },
+    list(group),
+    asked,
+  )
 
 /** The groups in the form that the competencies' cards and their legend take. */
 export const asClusters = (groups: CompetencyGroup[], sheet: Container): Cluster[] =>
