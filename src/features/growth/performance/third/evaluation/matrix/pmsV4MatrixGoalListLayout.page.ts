@@ -38,11 +38,8 @@ const nameOf = (part: ManagerGoal, field: keyof EvaluationMark) => `${field}${pa
 
 const lastDay = () => `${Number(today().slice(0, 4)) + 10}-12-31`
 
-/** A date that was saved earlier may stay. */
-function dateFault(part: ManagerGoal, actual: string) {
-  if (unitOfPart(part).field !== 'date' || marksOf(part).some(one => one.actual === actual)) return
-  return actual > lastDay() && 'The date is too far ahead.'
-}
+const dateFault = (part: ManagerGoal, actual: string) =>
+  unitOfPart(part).field === 'date' && actual > lastDay() && 'The date is too far ahead.'
 
 function startingMark(part: ManagerGoal, { config, evaluator }: Loaded) {
   const previous = marksOf(part).find(({ levelId }) => levelId === evaluator.level - 1)
