@@ -136,6 +136,18 @@ test('an overall comment that was begun waits also where a colleague has comment
   await expect.element(page.getByLabelText('Your comment')).toHaveValue('A strong')
 })
 
+test('no goal asks for a comment of its own where the overall comment will do', async () => {
+  await evaluation('M1001', 'Sanjay Kulkarni')
+  await tap('Overall comment')
+  await page.getByLabelText('Your comment').fill('A good year')
+  await answer('Submit')
+  await row('Raise plant output').click()
+  await actual.fill('9')
+  await rating.selectOptions('4 - On target')
+  await save()
+  await expect.element(row('Raise plant output')).toHaveTextContent('Evaluated')
+})
+
 test('a percentage stays within its band, and comes back with it', async () => {
   await evaluation('M1001', 'Imran Sheikh')
   await row('Reduce yarn waste').click()

@@ -23,12 +23,12 @@ declare global {
 }
 
 /** Where no goal tells of comments of its own, one on the sheet will do. */
-export function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, overall?: string) {
+export function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, hasOverall: boolean) {
   if (boardEntry(goal, level)?.GoalComment.length || sessionVars.commentedGoals?.has(goal.Id)) return true
   const isToldByGoal = sheet.Goals.some(one =>
     one.EvaluateGoalTargets.some(entry => entry.GoalComment.length),
   )
-  return !isToldByGoal && (sheet.GoalComment.length > 0 || !!overall)
+  return !isToldByGoal && (sheet.GoalComment.length > 0 || hasOverall)
 }
 
 /** What a goal still lacks at this level, in the words that follow its name. */
@@ -43,7 +43,7 @@ export function boardGap(
   const unit = offeredUnit(goal, units)
   if (!units.length || (unit && actualOf(entry, unit) === undefined)) return 'actual is mandatory'
   if (!ratingOf(entry, sheet)) return 'rating is mandatory'
-  if (!isCommented(sheet, goal, level, overall)) return 'at least one comment is mandatory'
+  if (!isCommented(sheet, goal, level, !!overall)) return 'at least one comment is mandatory'
 }
 
 /** The first thing that keeps the level from finalizing, goal by goal. */

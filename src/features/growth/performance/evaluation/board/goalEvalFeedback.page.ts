@@ -26,6 +26,7 @@ import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { noEntry, ratingChoice } from '../../shared/ratingChoice'
 import { actualOf, isAboveBand, ratingFaults, ratingValuesOf } from '../../shared/ratings'
 import { authenticateUserForPMS } from '../../shared/request'
+import { hasStepComment } from '../../shared/stepComment'
 import type { PmsUnit } from '../../shared/units'
 import {
   calculateOverallScore,
@@ -183,7 +184,8 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
 
   /** Without a comment of this level the sheet can't be finalized. */
   private async tellSaved(loaded: Loaded) {
-    if (isCommented(loaded.sheet, loaded.goal, loaded.container.LevelId))
+    const { sheet, goal, container } = loaded
+    if (isCommented(sheet, goal, container.LevelId, hasStepComment(container)))
       return tell('Data Saved Successfully', 'Success')
     const answer = await alert({
       title: t('Success'),
