@@ -2,6 +2,7 @@ import { writeDay } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { count, first, inside, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { coreService, orNone, quiet } from '#server/servers'
 import { type ClaimField, fieldKindOf, keyInWords, ownTaxes } from './fields'
 import type { TypeAndSubType } from './request'
@@ -48,7 +49,7 @@ const fields = map(record({ Table1: rowsWith('FieldIDName', fieldRow) }), ({ Tab
 
 /** The fields of a sub-type's vouchers, in their order. */
 export const fieldConfiguration = (question: TypeAndSubType, Year: ClaimYear) =>
-  coreService.post('claim_other_fieldConfig', { ...question, Year }, fields, orNone)
+  coreService.post('claim_other_fieldConfig', { ...question, Year }, fields, needed)
 
 /** The same as an approver sees them on one claim. */
 export const getClaimFieldConfig = (question: TypeAndSubType, ClaimID: string) =>
@@ -77,7 +78,7 @@ export async function trfFieldConfiguration(
       Year,
     },
     fields,
-    orNone,
+    needed,
   )
   return all.filter(({ subTypeId }) => subTypeId === wanted)
 }

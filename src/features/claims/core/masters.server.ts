@@ -1,7 +1,7 @@
 import { refused } from '#server/errors'
 import { count, first, inside, map, named, record, rowsWith, text, yes } from '#server/read'
-import { withReason } from '#server/reason'
-import { coreService, orNone } from '#server/servers'
+import { needed, reasonIn } from '#server/reason'
+import { coreService } from '#server/servers'
 import type { Choice } from '#ui/choices'
 import { amount } from '#ui/money'
 import { type ClaimListQuestion, claimMasters, dropDownBody, type SingleMaster } from './masters'
@@ -14,28 +14,19 @@ function choicesIn({ id, label, table }: Omit<SingleMaster, 'key'>) {
 
 const outcome = record({ Code: count, Message: text })
 
-/** What comes without rows is refused, unless code 0 or 1 says that there are none. */
+/** What comes without rows is refused where the server says why, or by its code. */
 const choicesAtAnyCode = (master: SingleMaster) => (reply: unknown) => {
   const choices = choicesIn(master)(reply)
   const { Code, Message } = outcome(reply)
-  if (Code > 1 && !choices.length) throw refused(Message)
-  return choices
-}
-
-/** A list is missing, and not empty, where the server says why. */
-function unlessRefused(choices: Choice[], reason: string) {
-  if (!choices.length && reason) throw refused(reason)
+  if (!choices.length && (Code > 1 || (!Code && reasonIn(Message)))) throw refused(Message)
   return choices
 }
 
 async function getMaster(master: SingleMaster, question: ClaimListQuestion) {
   const body = (await master.body?.(question)) ?? {}
-  const { answer, reason } = withReason(() =>
-    master.holdsAtAnyCode
-      ? coreService.post(master.key, body, choicesAtAnyCode(master), { quiet: true, anyCode: true })
-      : coreService.post(master.key, body, choicesIn(master), master.asked ?? orNone),
-  )
-  return unlessRefused(await answer, reason())
+  return master.holdsAtAnyCode
+    ? coreService.post(master.key, body, choicesAtAnyCode(master), { quiet: true, anyCode: true })
+    : coreService.post(master.key, body, choicesIn(master), master.asked ?? needed)
 }
 
 /** The rows of all lists that were asked for; each names its list's flag. */
@@ -46,7 +37,7 @@ const fillAllDropDowns = (question: TypeAndSubType, keys: string[]) =>
     'fillAllDropDowns',
     dropDownBody(question, keys),
     record({ Table1: rowsWith('value', dropDownRow) }),
-    orNone,
+    needed,
   )
 
 /** Of the lists that can be had in both ways: all in one request, or those of these fields each by its own. */
@@ -58,15 +49,7 @@ export function getLists(keys: string[], question: ClaimListQuestion, source: Ma
     !!claimMasters[key]?.single &&
     (!claimMasters[key].flags || (source !== 'combined' && source.includes(key)))
   const singles = new Map<SingleMaster, Promise<Choice[]>>()
-  let combined: ReturnType<typeof askForAll> | undefined
-
-  const askForAll = () =>
-    withReason(() =>
-      fillAllDropDowns(
-        question,
-        keys.filter(key => !isSingle(key)),
-      ),
-    )
+  let combined: ReturnType<typeof fillAllDropDowns> | undefined
 
   function getSingle(single: SingleMaster) {
     if (!singles.has(single)) singles.set(single, getMaster(single, question))
@@ -76,10 +59,13 @@ export function getLists(keys: string[], question: ClaimListQuestion, source: Ma
   async function getList(key: string): Promise<Choice[]> {
     const { single, flags, rows = flags?.[0] } = claimMasters[key]!
     if (single && isSingle(key)) return getSingle(single)
-    combined ??= askForAll()
-    const choices = (await combined.answer).Table1.filter(({ Master }) => Master === rows)
+    combined ??= fillAllDropDowns(
+      question,
+      keys.filter(other => !isSingle(other)),
+    )
+    const choices = (await combined).Table1.filter(({ Master }) => Master === rows)
     // Not every server sends each list with the others.
-    return single && !choices.length ? getSingle(single) : unlessRefused(choices, combined.reason())
+    return single && !choices.length ? getSingle(single) : choices
   }
 
   return Object.fromEntries(keys.filter(key => claimMasters[key]).map(key => [key, getList(key)]))
@@ -90,7 +76,7 @@ export const GetTravelClass = (TravelModeID: string) =>
     'claim_travel_class_master',
     { TravelModeID },
     choicesIn({ id: 'TravelClassID', label: 'TravelClassDesc' }),
-    orNone,
+    needed,
   )
 
 /** What a travel mode pays for each unit of distance; `IsFuelRate` is off where its amount is typed. */

@@ -1,4 +1,5 @@
 import { inside, json, list, map, type Read, record, rowsWith, shownText, text, yes } from '#server/read'
+import { needed } from '#server/reason'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { claimYear } from './year'
@@ -79,5 +80,5 @@ export const claimSubTypes = (claimTypeId: string | number, year = claimYear()) 
     'claim_get_sub_type_ms',
     { claimTypeId, year, isApprover: false },
     inside('claimSubType', rowsWith('claimSubTypeId', subType)),
-    orNone,
+    needed,
   )

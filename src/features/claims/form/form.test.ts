@@ -338,11 +338,14 @@ test.each([
   const { suite } = await start('Hotel', {
     company,
     prepare(suite) {
+      suite.trouble('claim_get_sub_type_ms', { refuse: 'The sub-types are being revised.' })
       suite.trouble('claimStateList', { refuse: 'The states are being revised.' })
       suite.trouble('claimApproverList', { refuse: 'The approvers are being revised.' })
       suite.alter('attributeCombination', () => ({ attributeBaseId: 4 }))
     },
   })
+  await sees('The sub-types are being revised.')
+  await button('Retry').click()
   await sees('The approvers are being revised.')
   await fill({
     'Claim date': '2026-12-05',

@@ -29,7 +29,7 @@ export default class VoucherEntry extends View<Options> {
   /** The fields of the sub-type are on show. */
   @state() private isOpen = false
   private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
-  /** For a sub-type whose list has yet to come. */
+  /** The letters that were pressed for a sub-type: its list may have yet to come. */
   private pressed = ''
 
   override init() {
@@ -53,17 +53,13 @@ export default class VoucherEntry extends View<Options> {
   private startType = async () => {
     this.pressed = ''
     await this.subTypes.load()
-    this.chosenSubType = undefined
+    const { pressed, subTypes } = this
+    const isMeant = (one: SubType) => !!pressed && one.claimSubDesc.toLowerCase().startsWith(pressed)
+    this.chosenSubType = subTypes.value?.find(isMeant)?.claimSubTypeId
   }
 
   private keepPressed = ({ key }: KeyboardEvent) => {
-    if (this.subTypes.isLoading && key.length === 1) this.pressed += key.toLowerCase()
-  }
-
-  private meant(subTypes: SubType[]) {
-    const { pressed } = this
-    if (!pressed || this.subTypes.isLoading) return
-    return subTypes.find(({ claimSubDesc }) => claimSubDesc.toLowerCase().startsWith(pressed))
+    if (key.length === 1) this.pressed += key.toLowerCase()
   }
 
   private ofSubType(subTypes: SubType[]) {
@@ -72,9 +68,8 @@ export default class VoucherEntry extends View<Options> {
     const onOpen = (isOpen: boolean) => {
       this.isOpen = isOpen
     }
-    const ofId = (id?: string) => subTypes.find(({ claimSubTypeId }) => claimSubTypeId === id)
-    const known = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
-    const subType = ofId(known) ?? this.meant(subTypes) ?? subTypes[0]!
+    const wanted = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
+    const subType = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === wanted) ?? subTypes[0]!
     const isOtherSubType = !!this.chosenSubType && this.chosenSubType !== stored?.ClaimSubTypeID
     return html`
       <div @keydown=${this.keepPressed}>${select({

@@ -17,6 +17,7 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { claimYear } from '../core/year'
@@ -110,5 +111,5 @@ export const fetchAdvanceClaimsDetails = ({ claimTypeID, ClaimId }: PastClaim) =
     'get_adv_claims_details',
     { CategoryID: '0', ...loginFields(), ClaimTypeID: claimTypeID, ClaimId },
     inside('Table1', first(advance)),
-    { quiet: true, zeroIsNone: false },
+    needed,
   )
