@@ -13,6 +13,7 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
+import { reasonIn } from '#server/reason'
 import { goneFrom, type Request, seenBy } from '#server/servers'
 import { askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
@@ -24,6 +25,12 @@ export const messages = inside('Message', list(text))
 export const travelRefusal: Reader<string | undefined> = map(messages, ([first, reason = '']) =>
   first === '0' ? reason : undefined,
 )
+
+/** For what is only read: a server that has nothing refuses nothing. */
+export const travelReading = {
+  quiet: true,
+  refusal: map(travelRefusal, reason => reason && (reasonIn(reason) || undefined)),
+}
 
 const date = day('DD/MM/YYYY')
 
@@ -48,7 +55,7 @@ export const getTravelHistory = () =>
     'getTravelHistory',
     { body: travelSender() },
     inside('DataList', rowsWith('id', pastRequest)),
-    { quiet: true, refusal: travelRefusal },
+    travelReading,
   )
 
 const approver = record({
@@ -116,10 +123,7 @@ const leg = record({ from: text, to: text, date, mode: text })
 export type StoredLeg = Read<typeof leg>
 
 const askAboutTrip: Request<ApprovalRecord> = (key, { id: TravelID }, reader) =>
-  askTravelServer(key, { body: { ...travelSender(), TravelID } }, reader, {
-    quiet: true,
-    refusal: travelRefusal,
-  })
+  askTravelServer(key, { body: { ...travelSender(), TravelID } }, reader, travelReading)
 
 export const getItineraryDataForTravelDesk = (trip: ApprovalRecord) =>
   askAboutTrip('getItineraryDataForTravelDesk', trip, list(leg))

@@ -309,7 +309,11 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   await tap(page, 'International')
   await expect.element(field('Source')).toHaveValue('')
   await tap(page, 'Domestic')
-  await fill(page, { Source: 'pun > Pune (PNQ)' })
+  suite.trouble('getAutoCompleteSpecificData', { refuse: 'No record found.' })
+  await fill(page, { Source: 'Atlantis' })
+  await sees('No matches found')
+  await fill(page, { Source: 'Pune (PNQ)', Destination: 'Surat' })
+  await expect.element(field('Source')).toHaveAttribute('aria-invalid', 'false')
   await tap(page, 'Rail')
   await expect.element(field('Source')).toHaveValue('')
 

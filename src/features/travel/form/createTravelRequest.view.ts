@@ -27,8 +27,8 @@ import { inIndia, placesWithin, TravelStep } from './step'
 const hasOwnPlaces = (mode?: string) => mode === 'Air' || mode === 'Rail'
 
 /** "Pune (PNQ)" is also found by who types no more than "Pune". */
-function placeEntry(value: string) {
-  const [, label = value, detail] = /^(.+) (\([A-Z]{3}\))$/.exec(value) ?? []
+function placeEntry(value: string, typed: string) {
+  const [, label = value, detail] = (!typed.includes('(') && /^(.+) (\([A-Z]{3}\))$/.exec(value)) || []
   return { value, label, detail }
 }
 
@@ -145,7 +145,7 @@ export default class RequestStep extends TravelStep {
       RequestId: mode === 'Air' ? '1' : '2',
       isAbroad,
     })
-    const choices = async (text: string) => (await find(text)).map(({ label }) => placeEntry(label))
+    const choices = async (text: string) => (await find(text)).map(({ label }) => placeEntry(label, text))
     return this.placeControl(section, field, { choices, delay: 1000 }, false)
   }
 

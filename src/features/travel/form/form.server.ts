@@ -22,7 +22,7 @@ import {
 import { addsTo, harmless } from '#server/servers'
 import { askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
-import { getTravelHistory, messages, travelRefusal } from '../travel.server'
+import { getTravelHistory, messages, travelReading, travelRefusal } from '../travel.server'
 import type { RequestBody } from './dataSets'
 
 const fieldRow = record({
@@ -99,10 +99,12 @@ const unlessGaps = map(
 
 /** What the form is drawn from; nothing where a part of it is missing. */
 export const getFormData = () =>
-  askTravelServer('getTravelFormData', { body: { ...travelSender(), CountryID: '47' } }, unlessGaps, {
-    quiet: true,
-    refusal: travelRefusal,
-  })
+  askTravelServer(
+    'getTravelFormData',
+    { body: { ...travelSender(), CountryID: '47' } },
+    unlessGaps,
+    travelReading,
+  )
 
 export interface Wanted {
   RequestFor: 'TravelMode' | 'EMPLOYEE' | 'SPONSOR'
@@ -133,7 +135,7 @@ export const getAutoCompleteSpecificData = (
       },
     },
     inside('DataList', rowsWith('label', suggestion)),
-    { quiet: true, refusal: travelRefusal },
+    travelReading,
   )
 
 export function getRoomTypeOptions(SelectedHotelId: string) {
