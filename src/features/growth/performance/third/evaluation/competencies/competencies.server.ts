@@ -31,11 +31,6 @@ export type CompetencyGroup = Read<typeof group>
 export const competenciesOf = (groups: CompetencyGroup[]) =>
   groups.flatMap(({ cluster }) => cluster).flatMap(({ competencyModel }) => competencyModel)
 
-type RatedCompetency = ReturnType<typeof competenciesOf>[number]
-
-export const isRatedAt = ({ competencyRating }: RatedCompetency, level: number) =>
-  competencyRating.some(({ levelId, rating }) => levelId === level && rating)
-
 /** Before a submission a reason for giving none is a refusal. */
 export const getCompetencyDetails = (sheet: Container, asked: Asked = { zeroIsNone: needed.zeroIsNone }) =>
   microService.get(

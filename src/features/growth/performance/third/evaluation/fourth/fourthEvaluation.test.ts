@@ -91,6 +91,8 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await alerted(/Alert\s*Not today./)
   await rateCompetency('Teamwork', 'Advanced', 'Taught two colleagues')
   await rateCompetency('Communication', 'Capable', 'Clear')
+  const withoutRating = (name: string, value: unknown) => (name === 'rating' ? undefined : value)
+  suite.alter('getCompetencyDetails', groups => JSON.parse(JSON.stringify(groups, withoutRating)))
   await submit()
   await answer('Discard')
   await atDashboard()

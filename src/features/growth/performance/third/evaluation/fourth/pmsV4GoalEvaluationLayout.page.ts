@@ -15,7 +15,7 @@ import { isMarkUnsaved } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
-import { competenciesOf, getCompetencyDetails, isRatedAt } from '../competencies/competencies.server'
+import { competenciesOf, getCompetencyDetails } from '../competencies/competencies.server'
 import { ConfiguredFrame, type ConfiguredSheet } from '../configuredFrame'
 import { getEmpPotentialLevelId } from '../development/development.server'
 import { noGoals } from '../goalHead'
@@ -77,7 +77,8 @@ export default class FourthEvaluation extends ConfiguredFrame {
     const { switches, settings, evalConfigTab, scaleMaster } = config
     if (switches?.comp_eval === false || settings?.isRatingDisabledForCompetency) return true
     const competencies = competenciesOf(await getCompetencyDetails(sheet))
-    const open = competencies.filter(one => !isRatedAt(one, sheet.LevelId))
+    const isOwn = ({ levelId }: { levelId: number }) => levelId === sheet.LevelId
+    const open = competencies.filter(one => !one.competencyRating.some(isOwn))
     if (!open.length || this.signal.aborted) return !open.length
     const weight = evalConfigTab?.isCompetency !== false && scaleMaster?.competencyWeightage
     const answer = await alert({
