@@ -100,10 +100,9 @@ export function failedLine(
   { error, reason, load }: Pick<Fetched<unknown>, 'error' | 'load'> & { reason?: string },
   what: string,
 ) {
-  if (!error) return reason ? refusedLine(reason, load) : nothing
-  if (isNone(error)) {
-    const reason = reasonIn(error.told)
-    return reason ? html`<p class="box">${t(reason)}</p>` : nothing
+  if (!error || isNone(error)) {
+    const why = isNone(error) ? reasonIn(error.told) : reason
+    return why ? refusedLine(why, load) : nothing
   }
   const told = isRefusal(error) ? t(reasonIn(error.told)) : ''
   return html`<p class="box justify-content-between ${reachOf(error)}" role="alert">

@@ -18,6 +18,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { needed } from '#server/reason'
 import { type Asked, addsTo, coreService, microService, quiet, seenBy } from '#server/servers'
 import { thisYear } from './filters'
 import { type ApprovalRecord, type InboxStatus, readRecord } from './record'
@@ -165,22 +166,19 @@ const questionAbout = (request: ApprovalRecord) => ({
   ...loginFields(),
 })
 
-/** Nobody decides on what was refused: the server's reason stands in its place. */
-const neverNone = { quiet: true, zeroIsNone: false } as const
-
 /** Reads what the dialog of a request shows, from the core web service. */
 export const coreDetails =
-  <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>, asked: Asked = neverNone) =>
+  <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>) =>
   (request: ApprovalRecord) =>
-    coreService.post(key, questionAbout(request), reader, asked)
+    coreService.post(key, questionAbout(request), reader, needed)
 
 /** The same from the micro services. */
 export const microDetails =
   <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>) =>
   ({ id, requestId }: ApprovalRecord) =>
-    microService.get(key, { id, requestId }, reader, neverNone)
+    microService.get(key, { id, requestId }, reader, needed)
 
-export const getApproverdata = coreDetails('getApproverdata', firstTable(list(approver)), quiet)
+export const getApproverdata = coreDetails('getApproverdata', firstTable(list(approver)))
 
 /** Whether a request that waits for the user has come back to them with its next step. */
 async function isBack(record: ApprovalRecord) {
