@@ -10,6 +10,8 @@ export interface Trace<Answer> {
   answer?: (row: unknown) => Answer
   /** What stands there before, where that is known. */
   before?: unknown[]
+  /** Who sends it anew isn't kept waiting for a look. */
+  isUrgent?: boolean
   /** Tells it from all others, where each try sends something new, such as an id. */
   name?: () => string
 }

@@ -190,11 +190,11 @@ class Change extends Asking {
   async #hasArrived() {
     const { isGuess, before } = this.#first
     if (!this.#trace || !this.isUnclear || !before) return false
-    const { before: seen } = this.#trace
-    const looking = this.#lookForLong(seen ?? before)
-    // Who taps anew at what they have seen, as at a punch, isn't kept waiting for a list.
-    const hasArrived = !!(await (this.#mayBeNew && seen ? within(2000, looking).catch(() => {}) : looking))
-    if (hasArrived && (!this.#mayBeNew || seen)) return true
+    const looking = this.#lookForLong(before)
+    const isUrgent = this.#mayBeNew && this.#trace.isUrgent
+    const hasArrived = !!(await (isUrgent ? within(2000, looking).catch(() => {}) : looking))
+    // What `seenBy` finds is never another one.
+    if (hasArrived && (!this.#mayBeNew || this.#trace.before)) return true
     // From now on it is another one.
     this.end(undefined)
     this.#first = { at: 0 }

@@ -33,6 +33,7 @@ import {
   orNone,
   otherService,
   quiet,
+  seenBy,
   sentAs,
 } from './servers'
 import { headCommunication } from './serverTime'
@@ -555,6 +556,26 @@ test.each([
 ])('%s is known again in a list that says "%s": %s', (sent, given, isKnown) => {
   expect(isAsSent(given, sent)).toBe(isKnown)
 })
+
+test.each(['fails', 'is late'])(
+  'what has begun is not begun again where the list that shows it %s at first',
+  async trouble => {
+    const { suite } = await openRaising()
+    const hasBegun = async () => (await getRaised()).length > 1
+    const begin = () => microService.post('raise', { subject: 'Trip' }, unread, seenBy(hasBegun))
+    suite.trouble('raise', { isLost: true })
+    suite.trouble('raised', { status: 504, times: 99 })
+    const lost = begin().catch(error => error.name)
+    await message.getByRole('button', { name: 'Ok' }).click()
+    expect(await lost).toBe('AbortError')
+    suite.trouble('raised', { status: 500 })
+    if (trouble === 'is late') setTimeout(suite.hold('raised'), 3000)
+    const again = begin()
+    if (trouble === 'fails') await message.getByRole('button', { name: 'Retry' }).click()
+    await again
+    expect(suite.asked('raise')).toHaveLength(1)
+  },
+)
 
 test('what got lost and was sent again may be sent once more', async () => {
   const { suite } = await openRaising()

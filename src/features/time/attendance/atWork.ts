@@ -58,7 +58,7 @@ export async function dayAtWork(age?: number) {
 }
 
 /** The punch that has come since; some servers tell times to the minute. */
-function newPunch(before: RawSwipe[], punches: RawSwipe[]) {
+export function newPunch(before: RawSwipe[], punches: RawSwipe[]) {
   const last = punches.at(-1)
   return punches.length > before.length || last?.date !== before.at(-1)?.date ? last : undefined
 }

@@ -1,8 +1,7 @@
 import { triggerBaseSurvey } from '#features/company/outside/survey'
 import type { RawSwipe } from '#features/time/attendance/attendance.server'
-import { dayAtWork } from '#features/time/attendance/atWork'
+import { dayAtWork, newPunch } from '#features/time/attendance/atWork'
 import { forgetMonths } from '#features/time/attendance/store'
-import { addsTo } from '#server/servers'
 import type { PunchWay } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
@@ -18,13 +17,11 @@ export const afterLogin = (onSent: () => void, seen?: RawSwipe[]): PunchWay => (
   storeSelfie: form => uploadSelfie('uploadSelfieAfterLogin', form),
   async watch(type) {
     const before = seen ?? (await dayAtWork(60_000)).punches
-    const isIt = (punch?: RawSwipe) => !punch?.type || types[punch.type] === type
-    const rows = async () => {
+    return async () => {
       forgetMonths()
-      const { punches } = await dayAtWork()
+      const added = newPunch(before, (await dayAtWork()).punches)
       // Who has punched the other way since means a new one.
-      return isIt(punches.at(-1)) ? punches : before
+      return !!added && (!added.type || types[added.type] === type)
     }
-    return { again: { ...addsTo(rows, isIt).again, before } }
   },
 })

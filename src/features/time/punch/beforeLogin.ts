@@ -4,7 +4,6 @@ import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { triggerBaseSurvey } from '#features/company/outside/survey'
-import { seenBy } from '#server/servers'
 import type { PunchWay } from './punch'
 import {
   asMembers,
@@ -32,14 +31,14 @@ const asPerson = (
   },
   async watch(type) {
     const since = now() - 120_000
-    return seenBy(async () => {
+    return async () => {
       const last = await lastPunchOnLogin(await identify())
       if (!last || (last.type ?? type) !== type) return false
       const { time = 0, hasZone } = last
       // Some servers tell times to the minute.
       if (time > since && time < now() + 60_000) return true
       return hasZone ? false : undefined
-    })
+    }
   },
 })
 

@@ -185,6 +185,30 @@ test.each([
   await expect.poll(() => punches(suite).map(({ type }) => type)).toEqual(['PUNCHIN', 'PUNCHOUT', 'PUNCHIN'])
 })
 
+test('the first punch of a day whose answer gets lost is found, though the card is of the evening before', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    now: '2026-03-17T18:05:00',
+    prepare: suite => {
+      suite.company('DEMO').configuration.forceGeoLocation = 0
+      for (const day of [16, 17])
+        for (const [type, time] of [
+          ['PUNCHIN', '08:56'],
+          ['PUNCHOUT', '18:01'],
+        ] as const)
+          punches(suite).push({
+            ...{ employee: 'E1001', latitude: 0, longitude: 0, address: '' },
+            ...{ type, time: Date.parse(`2026-03-${day}T${time}:00`) },
+          })
+    },
+  })
+  await expect.poll(offers).toEqual(['Punch in'])
+  suite.setTime(Date.parse('2026-03-18T08:56:00'))
+  suite.trouble('punchInOutAfterLogin', { isLost: true })
+  await button('Punch in').click()
+  await sees(/^Punched in, 8:56/)
+})
+
 test('a punch goes out once more where nobody can look what became of the first', async () => {
   const { suite } = await open({ forceGeoLocation: 0 })
   await expect.poll(offers).toEqual(['Punch in'])

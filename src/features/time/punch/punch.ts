@@ -11,7 +11,7 @@ import { confirm, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import '#server/lostAnswer'
 import { aborted, inWords, isRefusal, mayBeDone, RequestError } from '#server/errors'
-import { type Asked, ask } from '#server/servers'
+import { ask, seenBy } from '#server/servers'
 import { companyConfiguration } from '#session/company'
 import { positionFor } from '#session/position'
 import type { Punch, PunchType, uploadSelfie } from './punch.server'
@@ -30,8 +30,8 @@ export interface PunchWay {
   /** Gives the server's message. */
   send(punch: Punch): Promise<string>
   storeSelfie(form: FormData): ReturnType<typeof uploadSelfie>
-  /** Looks at what the server has before a punch goes out, and gives how that one is found there. */
-  watch(type: PunchType): Promise<Pick<Asked, 'again'>>
+  /** Looks at what the server has before a punch goes out, and gives what tells whether that one is there. */
+  watch(type: PunchType): Promise<() => Promise<boolean | undefined>>
 }
 
 const { messageSubject } = textMessages
@@ -60,9 +60,10 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
     deviceId: deviceuuid,
     selfiePath,
   }
-  const found = (await watching.finally(loading())) ?? {}
+  const isThere = await watching.finally(loading())
+  const again = isThere ? { ...seenBy(isThere).again, isUrgent: true } : undefined
   const send = () => way.send(sent).catch(error => failed(type, error))
-  const message = await ask(send, undefined, found, { name: () => type })
+  const message = await ask(send, undefined, { again }, { name: () => type })
   return t(message || place?.address || '')
 }
 
