@@ -17,6 +17,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { microService, orNone } from '#server/servers'
 import {
   fieldConfig,
@@ -91,7 +92,7 @@ export const getSubSectionEDFieldConfig = ({ sentId, code }: MasterItem) =>
     'getSubSectionEDFieldConfig',
     { subSectionId: sentId, fieldCode: code, employeeCode: getEmployeeCode() },
     certificateForm,
-    orNone,
+    needed,
   )
 
 const member = record({

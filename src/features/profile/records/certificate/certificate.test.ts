@@ -202,7 +202,11 @@ test('a value that can not be deciphered stays empty, and the form works without
 test('a certificate that waits can be asked for again once it is decided, and its letter stands there', async () => {
   const { suite } = await open('No-objection certificate', { as: 'E1007' })
   await expect.element(page.getByText('Pending for approval')).toBeVisible()
+  suite.trouble('getSubSectionEDFieldConfig', { refuse: 'The forms are being renewed.' })
   await choose('Type of certificate', 'Prior intimation letter')
+  await sees('The forms are being renewed.')
+  expect(button('Save').elements()).toEqual([])
+  await button('Retry').click()
   await send()
   await decideLatest(suite, 'Rejected')
   await openSection('Passport certificate')
