@@ -64,7 +64,7 @@ export default class Vpf extends View {
         <section class="card">
           <div class="card-body">
             <small>${t('Present contribution')}</small>
-            <div class="big mt-1">${CurrentValue !== undefined ? `${CurrentValue} %` : this.contribution.reason ? '–' : t('None')}</div>
+            <div class="big mt-1">${CurrentValue === undefined ? t('None') : `${CurrentValue} %`}</div>
           </div>
         </section>
         ${

@@ -1,7 +1,8 @@
 import { loginFields } from '#base/identity'
 import { first, type Id, id, map, number, record, unread } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService, orNone, seenBy } from '#server/servers'
+import { needed } from '#server/reason'
+import { coreService, seenBy } from '#server/servers'
 
 /** In per cent of the basic pay. A proposed value waits for the payroll. */
 const contribution = record({ CurrentValue: number, ProposedValue: number, RequestedOn: day('DD/MM/YYYY') })
@@ -11,7 +12,7 @@ export const getVPFDetails = () =>
     'get_vpf_details',
     loginFields(),
     map(record({ Table1: first(contribution) }), ({ Table1 }) => Table1 ?? contribution({})),
-    orNone,
+    needed,
   )
 
 const requestId = map(
