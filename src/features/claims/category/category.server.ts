@@ -3,14 +3,15 @@ import { loginFields } from '#base/identity'
 import { settings } from '#base/settings'
 import { coreReply, first, list, map, record } from '#server/read'
 import { timeOfDay } from '#server/readDates'
-import { coreService, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { coreService } from '#server/servers'
 import { CDConsolidateClaimHomePage, claimCategory } from '../core/types.server'
 
 /** The employee's claim categories. */
 export async function getClaimSummery() {
   if (!settings.isSelvaneCustomer) return (await CDConsolidateClaimHomePage()).category
   const summary = record({ Table1: list(claimCategory) })
-  return (await coreService.post('CDConsolidateClaimHomePage_OLD', loginFields(), summary, orNone)).Table1
+  return (await coreService.post('CDConsolidateClaimHomePage_OLD', loginFields(), summary, needed)).Table1
 }
 
 const punchDetails = map(

@@ -1,6 +1,6 @@
 import { inside, json, list, map, type Read, record, rowsWith, shownText, text, yes } from '#server/read'
 import { needed } from '#server/reason'
-import { microService, orNone } from '#server/servers'
+import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 import { claimYear } from './year'
 
@@ -19,7 +19,7 @@ export const CDConsolidateClaimHomePage = () =>
     'CDConsolidateClaimHomePage',
     undefined,
     record({ category: json(list(claimCategory)) }),
-    orNone,
+    needed,
   )
 
 const sentType = record({
@@ -60,7 +60,7 @@ export const CDGetClaimEligibilityDetails = (categoryId: string | number, year =
     'CDGetClaimEligibilityDetails',
     { categoryId, isMobile: true, year },
     rowsWith('claimTypeID', claimType),
-    orNone,
+    needed,
   )
 
 const subType = record({

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
+import { navigate } from '#frame/pages'
 import { tripsOf } from '#suite/claims/trips'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { amount } from '#ui/money'
 
@@ -40,6 +42,21 @@ test('offers no trips to those who may claim none', async () => {
   await expect.poll(() => suite.asked('CDGetClaimEligibilityDetails')).toHaveLength(1)
   expect(header.value.tripId).toBeUndefined()
   expect(suite.asked('getTrips')).toHaveLength(0)
+})
+
+test('trips that were refused are offered once the server has them', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    prepare: suite =>
+      suite.trouble('CDGetClaimEligibilityDetails', { refuse: 'The claim types are being revised.' }),
+  })
+  await expect.poll(() => suite.asked('CDGetClaimEligibilityDetails')).toHaveLength(1)
+  await untilCalm(suite)
+  expect(header.value.tripId).toBeUndefined()
+  navigate('changeTheme')
+  await untilCalm(suite)
+  navigate('home')
+  await expect.poll(() => header.value.tripId).toBe('')
 })
 
 test('takes 0 for the rules where the server has none, and goes on', async () => {
