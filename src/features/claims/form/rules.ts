@@ -25,7 +25,7 @@ export interface ClaimRule {
   locksWhile?: (values: Voucher) => boolean
 }
 
-const inForce = (rules: ClaimRule[], setting: Setting) =>
+export const inForce = (rules: ClaimRule[], setting: Setting) =>
   rules.filter(({ applies }) => applies?.(setting) ?? true)
 
 /** The values after the rules have run in turn; what one of them gives counts as changed for the later ones. */
@@ -46,10 +46,6 @@ export const lockedBy = (rules: ClaimRule[], values: Voucher, setting: Setting) 
   inForce(rules, setting).flatMap(({ locks = [], locksWhile }) =>
     (locksWhile?.(values) ?? true) ? locks : [],
   )
-
-/** Whether anything is worked out from a field. */
-export const isReckoned = (rules: ClaimRule[], key: string, setting: Setting) =>
-  inForce(rules, setting).some(({ reads }) => reads.includes(key))
 
 /** Nothing while the rate or the distance is missing. */
 export function distanceAmount({ FuelRate, Distance }: Voucher) {

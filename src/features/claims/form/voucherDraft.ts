@@ -28,7 +28,7 @@ import { FieldChoices } from './fieldChoices'
 import {
   afterChange,
   distanceAmount,
-  isReckoned,
+  inForce,
   lockedBy,
   normalised,
   rateTimesDistance,
@@ -251,7 +251,7 @@ export class VoucherDraft {
 
   /** Whether other values follow from a field. */
   isReckoned(key: string) {
-    return isReckoned(this.#start.variant.rules, key, this.#setting)
+    return inForce(this.#start.variant.rules, this.#setting).some(({ reads }) => reads.includes(key))
   }
 
   #isOpen(key: string) {
