@@ -1,6 +1,6 @@
 import { type Day, isDay } from '#base/days'
-import { isSameId } from '#server/read'
-import type { Changeable, InfoAndAttrs } from './transferRequests.server'
+import { type Id, isSameId } from '#server/read'
+import type { Changeable, FittingUnits, InfoAndAttrs } from './transferRequests.server'
 
 interface TransferRequestDraft {
   actionId: string
@@ -20,6 +20,15 @@ export const emptyTransferRequest: TransferRequestDraft = {
   reason: '',
   units: {},
 }
+
+/** Leaves only what goes with the chosen units. All stay where nobody knows. */
+export const fittingOnly = (types: Changeable[], fitting: FittingUnits = []) =>
+  types.map(type => {
+    const units = fitting.find(({ typeId }) => isSameId(typeId, type.attributeTypeId))?.units ?? []
+    const fits = (id: Id) => units.some(({ value }) => isSameId(value, id))
+    const others = type.others.filter(({ value }) => fits(value))
+    return others.length || fits(type.currentUnitId) ? { ...type, others } : type
+  })
 
 /** What was chosen under another action, and isn't offered now, doesn't count. */
 export const unitChanges = ({ units }: TransferRequestDraft, offered: Changeable[]) =>

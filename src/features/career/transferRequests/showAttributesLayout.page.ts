@@ -16,7 +16,7 @@ import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { section } from '#ui/section'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { emptyTransferRequest, transferDraftFaults, unitChanges } from './draft'
+import { emptyTransferRequest, fittingOnly, transferDraftFaults, unitChanges } from './draft'
 import { transferFileRules } from './files'
 import type { OrganogramData } from './organogramData'
 import { toldOnFailure, transferPerson } from './pieces'
@@ -24,6 +24,7 @@ import {
   type Changeable,
   getArrributeWithUnitType,
   getDataViewType,
+  getFittingUnits,
   getSubEmployee,
   getTransferApprover,
   type Person,
@@ -50,7 +51,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   private form = new Form(
     this,
     emptyTransferRequest,
-    draft => transferDraftFaults(draft, this.changeable.value ?? [], this.handed.currentEmpInfoAndAttrs),
+    draft => transferDraftFaults(draft, this.offered, this.handed.currentEmpInfoAndAttrs),
     { keepAs: () => `transfer ${this.given?.selectedEmployee.employeeCode}` },
   )
   private files = new Attachments(this, held, transferFileRules())
@@ -75,6 +76,13 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     { hasFields: true },
   )
 
+  private fitting = new Following(
+    this,
+    () => Object.values(this.form.values.units).some(Boolean) && this.form.values.units,
+    getFittingUnits,
+    { hasFields: true },
+  )
+
   override init() {
     trackView('Transfer-Attributes', 'showAttributesLayout')
   }
@@ -87,9 +95,13 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     return { ActionId: given(actionId, actions), EmpCode, InitiatedId: given(initiatedId, initiators) }
   }
 
+  private get offered(): Changeable[] {
+    return fittingOnly(this.changeable.value ?? [], this.fitting.value)
+  }
+
   private makeValidationsAndSave = async () => {
     const reads = [this.approval.answer(), this.changeable.answer()] as const
-    const [approval, offered = []] = await Promise.all(reads).finally(loading())
+    const [approval] = await Promise.all(reads).finally(loading())
     if (this.approval.error || this.changeable.error) return
     const message = await this.form.send(async draft =>
       saveTransferRequest({
@@ -97,7 +109,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
         EffectiveDate: draft.effectiveDate,
         LetterId: approval?.letters.find(({ value }) => isSameId(value, draft.letterId))?.value ?? '',
         Reason: draft.reason.trim(),
-        Attributes: unitChanges(draft, offered),
+        Attributes: unitChanges(draft, this.offered),
         Files: this.files.data.length ? await uploadTransferFiles(this.files.data) : [],
       }),
     )
@@ -161,10 +173,10 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
         )
       : html``
 
-  private unitFields = (types: Changeable[]) => {
+  private unitFields = () => {
     const { id, error } = this.form.mark('units')
     return card(html`
-      <div class="form" id=${id} role="group" aria-label=${t('New attribute values')}>${types.map(this.unitField)}</div>
+      <div class="form" id=${id} role="group" aria-label=${t('New attribute values')}>${this.offered.map(this.unitField)}</div>
       ${faultText(error, id)}`)
   }
 

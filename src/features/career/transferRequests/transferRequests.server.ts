@@ -1,6 +1,11 @@
 import type { Day } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { firstTable } from '#features/approvals/approvals.server'
+import {
+  getCouplingAttributeUnitDetails,
+  getCouplingMasterDetails,
+  typeIdOf,
+} from '#features/career/positions/units/units.server'
 import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import { formWith } from '#server/formWith'
 import {
@@ -128,6 +133,24 @@ export const getArrributeWithUnitType = ({ ActionId, EmpCode, InitiatedId }: Tra
     changeable,
     quiet,
   )
+
+/** What goes with the chosen units, such as the branches of a circle, by the type that it belongs to. */
+export async function getFittingUnits(units: Record<string, string>) {
+  const [child, parent, coupled] = await Promise.all([
+    typeIdOf('branch'),
+    typeIdOf('circle'),
+    getCouplingMasterDetails(),
+  ])
+  return Promise.all(
+    [...coupled, { child, parent }]
+      .filter(({ parent }) => units[parent])
+      .map(async ({ child, parent }) => ({
+        typeId: child,
+        units: await getCouplingAttributeUnitDetails(child, units[parent]),
+      })),
+  )
+}
+export type FittingUnits = Awaited<ReturnType<typeof getFittingUnits>>
 
 const storedFile = record({ FileName: text, StoredName: text })
 

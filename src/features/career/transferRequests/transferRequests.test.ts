@@ -146,16 +146,19 @@ test('a request reaches HR as it was written, and the attributes follow', async 
 })
 
 test.each([
-  ['Lakshmi Iyer', 'E1005', 'Pune', 'Fort', 'Camp'],
-  ['Kavya Reddy', 'E1010', 'Mumbai', 'Kothrud', 'Dadar'],
+  ['Lakshmi Iyer', 'E1005', 'Pune', 'Fort', 'Dadar', 'Camp'],
+  ['Kavya Reddy', 'E1010', 'Mumbai', 'Kothrud', 'Camp', 'Dadar'],
 ])(
   '%s does not move to another circle and stay at her branch; why she stays reaches her and who asked',
-  async (name, code, circle, branch, next) => {
+  async (name, code, circle, branch, near, next) => {
     const { suite } = await openList()
     await on(name, 'Transfer')
     await chooseAction('Change of place')
     await control('Effective date').fill('2027-01-15')
+    await control('Branch').selectOptions(near)
     await control('Circle').selectOptions(circle)
+    await expect.element(control('Branch')).toHaveDisplayValue(`No change (${branch})`)
+    expect(control('Branch').getByRole('option', { name: near }).elements()).toEqual([])
     await control('Reason').fill('Nearer to her family')
     await button('Submit').click()
     await told(`${branch} does not go with ${circle}. Please change the branch or the circle.`)
