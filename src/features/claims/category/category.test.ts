@@ -393,13 +393,16 @@ test.each([
   },
 )
 
-test('a list that doesn’t come with the others is asked for by itself', async () => {
-  await startCtc('DEMO', 'Equipment', {
-    prepare: suite => suite.alter('fillAllDropDowns', () => ({ Table1: null })),
-  })
-  await fill({ 'Sub Category': 'Replacement' })
-  await fill({ 'Asset type': 'Tablet', 'Payment source': 'Company card' })
-})
+test.each([{ reply: { Code: 1, Table1: null } }, { refuse: 'This request is not known.' }])(
+  'a list that doesn’t come with the others is asked for by itself: %o',
+  async trouble => {
+    await startCtc('DEMO', 'Equipment', {
+      prepare: suite => suite.trouble('fillAllDropDowns', { ...trouble, times: 9 }),
+    })
+    await fill({ 'Sub Category': 'Replacement' })
+    await fill({ 'Asset type': 'Tablet', 'Payment source': 'Company card' })
+  },
+)
 
 test('NEXT: a draft’s relation is chosen once its list is there', async () => {
   const { suite } = await startNctc('NEXT', 'Dependant Care')

@@ -1,4 +1,4 @@
-import { refused } from '#server/errors'
+import { isRefusal, refused } from '#server/errors'
 import { count, first, inside, map, named, record, rowsWith, text, yes } from '#server/read'
 import { needed, reasonIn } from '#server/reason'
 import { coreService } from '#server/servers'
@@ -63,7 +63,11 @@ export function getLists(keys: string[], question: ClaimListQuestion, source: Ma
       question,
       keys.filter(other => !isSingle(other)),
     )
-    const choices = (await combined).Table1.filter(({ Master }) => Master === rows)
+    const all = await combined.catch(error => {
+      if (single && isRefusal(error)) return { Table1: [] }
+      throw error
+    })
+    const choices = all.Table1.filter(({ Master }) => Master === rows)
     // Not every server sends each list with the others.
     return single && !choices.length ? getSingle(single) : choices
   }
