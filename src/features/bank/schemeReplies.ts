@@ -3,13 +3,6 @@ import { id, map } from '#server/read'
 import type { Answering } from '#server/servers'
 import { fetchFailed } from './pensioner/pensionerService'
 
-/** A list that the server has refused for a reason is missing, not empty. */
-export const listIn = <List extends unknown[]>({ value, reason }: { value?: List; reason: string }) =>
-  reason && !value?.length ? undefined : value
-
-/** Only a list that has come without an entry leaves nothing to choose. */
-export const mayOffer = (list: { value?: unknown[]; reason: string }) => listIn(list)?.length !== 0
-
 /** 0 is none. */
 export const recordId = map(id, found => (/^0?$/.test(`${found}`) ? undefined : found))
 

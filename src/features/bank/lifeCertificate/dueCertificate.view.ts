@@ -13,10 +13,8 @@ export default class DueCertificate extends View<{ onOpen: () => void }> {
   }
 
   override render() {
-    const { value, reason, isLoading } = this.current
-    // Without an answer nobody knows whether it is still due.
-    if (!value || reason)
-      return isLoading ? coming : failedLine(this.current, t('Your life certificate did not load'))
+    const { value, isLoading } = this.current
+    if (!value) return isLoading ? coming : failedLine(this.current, t('Your life certificate did not load'))
     const due = value.find(canSubmit)
     if (!due) return nothing
     return html`<div class="list-group mb-2">

@@ -1,7 +1,8 @@
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
 import { inside, list, map, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { addsTo, orNone, quiet } from '#server/servers'
+import { needed } from '#server/reason'
+import { addsTo, orNone } from '#server/servers'
 
 declare global {
   interface Settings {
@@ -38,7 +39,7 @@ export const certificate = record(certificateFields)
 export type Certificate = Read<typeof certificate>
 
 export const getCurrentLifeCertificates = () =>
-  pensionerService.get('getCurrentLifeCertificates', undefined, list(certificate), quiet)
+  pensionerService.get('getCurrentLifeCertificates', undefined, list(certificate), needed)
 
 export const getApprovedLifeCertificates = () =>
   pensionerService.get('getApprovedLifeCertificates', undefined, list(certificate), orNone)

@@ -87,9 +87,7 @@ export default class OwnCertificates extends View {
     return html`
       ${section(
         { title: t('This year') },
-        this.currentTransactions.show(all =>
-          this.currentTransactions.reason ? html`` : html`<div class="stack">${all.map(currentCard)}</div>`,
-        ),
+        this.currentTransactions.show(all => html`<div class="stack">${all.map(currentCard)}</div>`),
       )}
       ${section({ title: t('Ways to give your life certificate') }, this.ways())}
       ${section(

@@ -18,10 +18,10 @@ export default class PledgeContact extends View {
   }
 
   private row() {
-    const { value, error, reason, isLoading } = this.contact
+    const { value, error, isLoading } = this.contact
     const label = t('Emergency contact')
     if (isLoading) return detailRow(label, t('Loading'))
-    if (error || reason) return failedLine(this.contact, t('Your emergency contact did not load'))
+    if (error) return failedLine(this.contact, t('Your emergency contact did not load'))
     const known = [value?.contactPersonName, value?.contactNo].filter(Boolean)
     return detailRow(label, known.join(', '), this.openEditContactDetails)
   }

@@ -2,6 +2,7 @@ import { recordId } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
 import { count, first, id, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -46,4 +47,4 @@ const calendars = list(
 )
 export type CalendarYear = Read<typeof calendars>[number]
 
-export const getCalendarList = () => scholarshipService.get('calenderList', undefined, calendars, orNone)
+export const getCalendarList = () => scholarshipService.get('calenderList', undefined, calendars, needed)

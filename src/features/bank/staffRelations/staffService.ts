@@ -8,6 +8,7 @@ import { aborted, isNone } from '#server/errors'
 import { keptIfAny } from '#server/keptIfAny'
 import { asIs, count, type Id, map, type Reader, record, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
+import { needed } from '#server/reason'
 import { type Asked, microService, type Request } from '#server/servers'
 
 export const staffPageSize = 10
@@ -17,9 +18,14 @@ export const serverMoment = moment('YYYY-MM-DD')
 const answer = whole(record({ code: count, message: text, data: asIs }))
 
 /** Asks without a cover; the screen shows a failure in its place. "No Record found" is none, for a record too. */
-export const read: Request<Query | undefined> = (key, query, reader) =>
+export const read: Request<Query | undefined> = (key, query, reader, asked) =>
   microService
-    .get(key, query, reader, { quiet: true, timeout: 20_000, fallback: 'Error while fetching data' })
+    .get(key, query, reader, {
+      quiet: true,
+      timeout: 20_000,
+      fallback: 'Error while fetching data',
+      ...asked,
+    })
     .catch(error => {
       if (isNone(error) && /^no (records?|data) found\.?$/i.test(error.told)) return reader(undefined)
       throw error
@@ -37,7 +43,7 @@ export const master = <Key extends string, T, Wanted>(
   key: Key,
   query: Query | undefined,
   reader: Reader<T[], Wanted>,
-) => keptIfAny(() => read(key, query, reader))
+) => keptIfAny(() => read(key, query, reader, needed))
 
 /** Where a reply has its words for the user. */
 type Place = 'data' | 'data.message' | 'message'

@@ -16,7 +16,7 @@ const failure = (list: Fetched<unknown>, label: string) =>
 
 function yearField({ cover, calendars, offers }: Enrolment) {
   const label = t('Enrolment year')
-  const years = offers.calendars
+  const years = calendars.value
   if (!years) return failure(calendars, label)
   const { year } = chosenIn(cover.values, offers)
   if (!year) return faultText(cover.faults.calenderId)

@@ -17,6 +17,7 @@ import {
   whole,
 } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { addsTo, harmless, quiet } from '#server/servers'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
@@ -75,7 +76,7 @@ export type Calendar = Read<typeof calendars>[number]
 
 /** The years that are open for enrolment. */
 export const checkCalender = (PolicyId: number) =>
-  schemeService.get('checkCalender', { PolicyId, ShowAfterCutOffDate: false }, calendars, quiet)
+  schemeService.get('checkCalender', { PolicyId, ShowAfterCutOffDate: false }, calendars, needed)
 
 /** The member stands first, so there is always somebody: a refusal never means an empty list. */
 export const dependentData = (PolicyId: number) =>
@@ -85,13 +86,18 @@ export const dependentData = (PolicyId: number) =>
   })
 
 export const getEPharmacyVendorList = (PolicyId: number) =>
-  schemeService.get('getEPharmacyVendorList', { PolicyId }, masters('vendorId', 'vendorName'), quiet)
+  schemeService.get('getEPharmacyVendorList', { PolicyId }, masters('vendorId', 'vendorName'), needed)
 
 export const getCategoryList = () =>
-  schemeService.get('getCategory', undefined, masters('id', 'categoryDescription'), quiet)
+  schemeService.get('getCategory', undefined, masters('id', 'categoryDescription'), needed)
 
 export const getPlansForPolicy = (PolicyId: number, CalenderId: number) =>
-  schemeService.get('policyPlanAsPerCalenderQuery', { PolicyId, CalenderId }, rowsWith('planId', plan), quiet)
+  schemeService.get(
+    'policyPlanAsPerCalenderQuery',
+    { PolicyId, CalenderId },
+    rowsWith('planId', plan),
+    needed,
+  )
 
 /** The number that gets the one-time password, with most of its digits hidden. */
 export const getContactDetail = (PolicyId: number) =>

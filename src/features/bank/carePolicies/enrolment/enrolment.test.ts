@@ -248,7 +248,11 @@ test('lists that are refused say why, and nothing goes out without them', async 
     },
   })
   await button('Next').click()
-  await expect.element(main).toHaveTextContent(/5 January\.\s*Retry\s*The vendors are being renewed/)
+  await expect
+    .element(main)
+    .toHaveTextContent(
+      /Enrolment year: .*5 January\.\s*Retry\s*E-pharmacy vendor: The vendors are being renewed/,
+    )
   await expect.element(main).not.toHaveTextContent('No year is open')
   await button('Next').click()
   await told('A list on this page has not loaded yet.')

@@ -1,7 +1,6 @@
 import { t } from '#base/translate'
 import { getCountriesList, getStatesList } from '#features/bank/pensioner/details/masters.server'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import { listIn } from '#features/bank/schemeReplies'
 import { alert, tellError } from '#frame/popups'
 import type { TemplateResult, View } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -88,10 +87,10 @@ export class Enrolment {
 
   get offers(): Offers {
     return {
-      calendars: listIn(this.calendars),
-      dependants: listIn(this.dependants),
-      vendors: listIn(this.vendors),
-      categories: listIn(this.categories),
+      calendars: this.calendars.value,
+      dependants: this.dependants.value,
+      vendors: this.vendors.value,
+      categories: this.categories.value,
     }
   }
 

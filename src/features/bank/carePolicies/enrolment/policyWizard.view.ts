@@ -1,5 +1,4 @@
 import { textMessages } from '#base/texts'
-import { listIn } from '#features/bank/schemeReplies'
 import { onBack } from '#frame/back'
 import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -201,8 +200,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
           ${this.plans.show(
             plans =>
               html`<div class="list-group" role="radiogroup" aria-label=${t('Plan')}>${plans.map(this.planRow)}</div>`,
-            // A reason stands above the list, with a way to ask again.
-            listIn(this.plans) ? { empty: { title: t('There is no plan for this year') } } : {},
+            { empty: { title: t('There is no plan for this year') } },
           )}
           ${faultText(this.isPlanMissed ? t(noPlan) : undefined)}
         </div>`

@@ -1,5 +1,5 @@
 import { first, type Read, record, text } from '#server/read'
-import { orNone } from '#server/servers'
+import { needed } from '#server/reason'
 import { pensionerService } from '../pensionerService'
 import { sendChange } from '../saving'
 
@@ -21,7 +21,7 @@ export type EmergencyContact = Read<typeof emergencyContact>
 
 /** Nothing where the user has named nobody. */
 export const getEmergencyContact = () =>
-  pensionerService.get('getPensionerEmergencyContact', undefined, first(emergencyContact), orNone)
+  pensionerService.get('getPensionerEmergencyContact', undefined, first(emergencyContact), needed)
 
 /** Takes the emergency contact too, which is an address of its own type. */
 export const updateAddress = (address: Record<string, string>) => sendChange('UpdateAddressBySelf', address)

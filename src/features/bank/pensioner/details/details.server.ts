@@ -3,6 +3,7 @@ import { encryptText } from '#server/crypto'
 import { formWith } from '#server/formWith'
 import { dictionary, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { orNone, quiet } from '#server/servers'
 import { pensionerService } from '../pensionerService'
 import { sendChange } from '../saving'
@@ -28,14 +29,14 @@ export const getTabSections = () =>
 const records = map(list(pensionerRecord), all => all.filter(fields => fields.length))
 
 export const getSectionDetails = ({ sectionId }: PensionerPart) =>
-  pensionerService.get('getPensionerSectionDetails', { SectionId: sectionId }, records, quiet)
+  pensionerService.get('getPensionerSectionDetails', { SectionId: sectionId }, records, needed)
 
 export const getPensionerAddress = () =>
-  pensionerService.get('getPensionerAddress', undefined, records, quiet)
+  pensionerService.get('getPensionerAddress', undefined, records, needed)
 
 /** Their identity numbers are masked. */
 export const getDependents = () =>
-  pensionerService.get('getProfileDependentSection', undefined, records, quiet)
+  pensionerService.get('getProfileDependentSection', undefined, records, needed)
 
 /** With the identity numbers in full, enciphered. One of them is to be edited, so a refusal never means that there are none. */
 export const getUnMaskedDependents = () =>
@@ -45,7 +46,7 @@ export const getUnMaskedDependents = () =>
   })
 
 const identities = (IdentityDataFlag: 'M' | 'F') => () =>
-  pensionerService.get('PensionerIdentityByEmpCodeSection', { IdentityDataFlag }, records, quiet)
+  pensionerService.get('PensionerIdentityByEmpCodeSection', { IdentityDataFlag }, records, needed)
 
 export const getMaskedIdentityDetails = identities('M')
 export const getUnMaskedIdentityDetails = identities('F')

@@ -1,4 +1,3 @@
-import { listIn } from '#features/bank/schemeReplies'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
@@ -63,7 +62,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
     return html`<div class="card-body stack gap-3 pt-0">
       ${this.records.show(
         records =>
-          records.length || !listIn(this.records)
+          records.length
             ? html`${records.map(fields => this.record(fields))}`
             : html`<p class="box">${t('Nothing is on record here.')}</p>`,
         { loading: () => loadingRows(1) },

@@ -13,7 +13,8 @@ import {
   whole,
   yes,
 } from '#server/read'
-import { addsTo, harmless, orNone, quiet } from '#server/servers'
+import { needed } from '#server/reason'
+import { addsTo, harmless } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { amount, type Money } from '#ui/money'
 import { getTransactionDetail } from '../requests/requests.server'
@@ -26,20 +27,20 @@ export type TransactionType = Read<typeof types>[number]
 const transactionType = { grades: 'GRADE', payElement: 'PAYELEMENT' }
 
 export const getTransactionTypes = (kind: keyof typeof transactionType) =>
-  scholarshipService.get(`transactionTypes/${transactionType[kind]}`, undefined, types, orNone)
+  scholarshipService.get(`transactionTypes/${transactionType[kind]}`, undefined, types, needed)
 
 const courses = list(record({ ...typeFields, duration: count, previousYearCourse: types }))
 export type ScholarshipCourse = Read<typeof courses>[number]
 
 /** Of the current year, or of the previous one. */
 export const getCourses = (Year: 'CY' | 'PY') =>
-  scholarshipService.get('CoursesList', { Year }, courses, orNone)
+  scholarshipService.get('CoursesList', { Year }, courses, needed)
 
 const limits = list(record({ tranTypeId: count, isEligible: yes, maxAmt: amount }))
 export type Limit = Read<typeof limits>[number]
 
 export const getAmountEligibility = (query: { FamilyId: Id; CourseId: number }) =>
-  scholarshipService.get('getAmountEligibility', query, limits, orNone)
+  scholarshipService.get('getAmountEligibility', query, limits, needed)
 
 /** Asked as a field is left: a cover would swallow the tap that left it. */
 export const chkEligibility = (query: {
@@ -95,7 +96,7 @@ const documentTypes = list(
 export type DocumentType = Read<typeof documentTypes>[number]
 
 export const getDocuments = (TransactionId: Id) =>
-  scholarshipService.get('getTransactionDocuments', { TransactionId }, documentTypes, quiet)
+  scholarshipService.get('getTransactionDocuments', { TransactionId }, documentTypes, needed)
 
 /** Stores the file, and ties it to the draft in place of an earlier one. */
 export async function storeDocument(transactionId: Id, transactionDocumentId: number, file: File) {

@@ -136,7 +136,6 @@ test('an application waits for the list of its documents, and for its year, wher
   await untilCalm(suite)
   await expectStep('Documents')
   await button('Retry').click()
-  await button('Retry').click()
   await button('Next').click()
   await marks('Please attach: Mark sheet')
 })

@@ -95,7 +95,7 @@ function amountFields({ form, values, lists, limits, payElements }: DetailsStep)
   const { course, claimable } = offersOf(values.course, lists)
   if (!course) return html`<p class="box py-2">${t('Choose the course to see what can be claimed.')}</p>`
   if (limits.isLoading && !limits.value) return loadingRows(1)
-  const failed = [limits, payElements].find(({ error, reason }) => error || reason)
+  const failed = [limits, payElements].find(({ error }) => error)
   if (failed) return failedLine(failed, t('What can be claimed did not load'))
   if (!claimable.length) return html`<p class="box py-2">${t('Nothing can be claimed for this course.')}</p>`
   return html`

@@ -1,7 +1,6 @@
 import { today } from '#base/days'
 import { Strings } from '#base/texts'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import { listIn } from '#features/bank/schemeReplies'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -143,9 +142,8 @@ export class DetailsStep {
     if (this.#host.signal.aborted) return
     if (typed !== this.form.values) return this.application()
     // A server may have no years, but one that has them wants to know which it is.
-    const years = listIn(this.calendar)
-    if (!years) return void (await tell('The scholarship years did not load', 'Warning'))
-    const calendarId = currentYear(years, today())?.id
+    if (this.calendar.error) return void (await tell('The scholarship years did not load', 'Warning'))
+    const calendarId = currentYear(this.calendar.value ?? [], today())?.id
     return { familyId: this.#child()!.familyId, calendarId, ...applicationRecord(this.values) }
   }
 }

@@ -1,5 +1,4 @@
 import { chooseFile, photosAndPdfs } from '#device/chosenFiles'
-import { listIn } from '#features/bank/schemeReplies'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import type { Id } from '#server/read'
@@ -51,8 +50,7 @@ export class DocumentsStep {
 
   /** True where each required document is attached; otherwise it marks those that are not. */
   async check() {
-    await this.#types.answer()
-    const types = listIn(this.#types)
+    const types = await this.#types.answer()
     const isMissing = types?.map(this.#asItStands).some(one => one.isMandatory && !isAttached(one))
     this.#isChecked = true
     this.#host.requestUpdate()
@@ -86,8 +84,7 @@ export class DocumentsStep {
     return this.#types.show(
       types => html`<small>${t('PDF, JPEG or PNG, up to 5 MB')}</small>
         ${types.map(type => this.#row(this.#asItStands(type), isNewFileFixed))}`,
-      // A reason stands above the list, with a way to ask again.
-      listIn(this.#types) ? { empty: { title: t('No documents are needed') } } : {},
+      { empty: { title: t('No documents are needed') } },
     )
   }
 }

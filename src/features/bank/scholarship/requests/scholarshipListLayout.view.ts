@@ -8,7 +8,7 @@ import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { FollowingList } from '#ui/followingList'
 import { getAmountInrFraction } from '#ui/money'
-import { Fetched, failedLine, failedState } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { currentYear, scholarshipActions, yearsOffered } from '../rules'
 import { getCalendarList } from '../scholarship.server'
 import { requestActions } from './requestActions'
@@ -38,7 +38,7 @@ export default class ScholarshipList extends View<Options> {
   private requests = new FollowingList(
     this,
     () =>
-      this.years.value && {
+      !this.years.isLoading && {
         approvalStatus: this.approvalStatus,
         calendar: this.year,
         revision: this.options.revision,
@@ -135,13 +135,7 @@ export default class ScholarshipList extends View<Options> {
         <div class="col scholarship-filter">${this.statusFilter()}</div>
         ${isFromApproveReject ? nothing : html`<div class="col scholarship-filter">${this.yearFilter()}</div>`}
       </div>
-      ${
-        this.years.error
-          ? failedState(this.years.error, this.years.load)
-          : [
-              failedLine(this.years, ''),
-              this.requests.show(this.row, { className: 'stack', empty: { title, text } }),
-            ]
-      }`
+      ${failedLine(this.years, t('The scholarship years did not load'))}
+      ${this.requests.show(this.row, { className: 'stack', empty: { title, text } })}`
   }
 }

@@ -16,6 +16,7 @@ import {
   yes,
 } from '#server/read'
 import { serverDay } from '#server/readDates'
+import { needed } from '#server/reason'
 import { addsTo, harmless } from '#server/servers'
 import { type SentFile, storedFile } from '../caseFile'
 import { person, shownRecord } from '../shownRecord'
@@ -86,7 +87,7 @@ const namesIn = <Name extends string>(name: Name) =>
   rowsWith('value', record({ value: named(name, text), label: named(name, text) }))
 
 export const getRuleRegulationList = () =>
-  read('getRuleRegulation67Api', undefined, namesIn('ruleRegulation67'))
+  read('getRuleRegulation67Api', undefined, namesIn('ruleRegulation67'), needed)
 
 export const getCircleForAppealReview = master(
   'getAppealReviewCircleApi',

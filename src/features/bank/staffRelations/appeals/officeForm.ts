@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { mayOffer } from '#features/bank/schemeReplies'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
@@ -56,7 +55,7 @@ export class OfficeForm {
 
   constructor(host: AnyView, { office, kind }: { office: () => Office | undefined; kind: () => string }) {
     this.#kind = kind
-    this.form = new Form(host, empty, values => faultsOf(values, kind(), mayOffer(this.#rules)))
+    this.form = new Form(host, empty, values => faultsOf(values, kind(), this.#rules.value?.length !== 0))
     this.#circles = new Following(
       host,
       () => office() === 'lho',

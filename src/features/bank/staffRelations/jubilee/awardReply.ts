@@ -1,6 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { dotted } from '#base/lines'
-import { mayOffer } from '#features/bank/schemeReplies'
 import { type AnyView, html, t } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
 import { select } from '#ui/choices'
@@ -21,6 +20,9 @@ import { gstOf, type Priced, totalsOf } from './gst'
 type Line = AwardLine & Keyed
 
 const emptyLine = (): Line => withKey({ itemId: '', gstin: '', gstSlab: '', price: '' })
+
+/** Only a list that has come without an entry leaves nothing to choose. */
+const mayOffer = ({ value }: { value?: unknown[] }) => value?.length !== 0
 
 const remarkRule = { ...replyRule, isOptional: true }
 

@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { listIn } from '#features/bank/schemeReplies'
 import { saveServerFile } from '#features/bank/serverFile'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
@@ -20,7 +19,7 @@ export default class BookingDetail extends BookingPopup {
   }
 
   private cancelBooking = async () => {
-    const rules = listIn(this.charges) ?? (await getCancellationCharges({}))
+    const rules = this.charges.value ?? (await getCancellationCharges({ anyCode: true }))
     const charge = chargeText(rules, this.booking.value?.checkinDate, today())
     await this.askToCancel({ remarks: '', isApprover: false }, charge)
   }

@@ -16,6 +16,7 @@ import {
   whole,
 } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import type { Asked } from '#server/servers'
 import { addsTo, orNone, quiet, seenBy } from '#server/servers'
 import { amount } from '#ui/money'
@@ -89,8 +90,8 @@ export const getBookingDetailsById = (BookingId: Id) =>
 const chargeRules = list(record({ daysBeforeOccupancy: number, penaltyAmount: text }))
 export type ChargeRule = Read<typeof chargeRules>[number]
 
-export const getCancellationCharges = (asked: Asked = quiet) =>
-  welfareServices.get('getCancellationCharges', undefined, chargeRules, { ...asked, anyCode: true })
+export const getCancellationCharges = (asked: Asked = needed) =>
+  welfareServices.get('getCancellationCharges', undefined, chargeRules, asked)
 
 /** Empty ones ask the server to send a password, where it wants one. */
 export interface Password {

@@ -1,5 +1,6 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
+import { needed } from '#server/reason'
 import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { welfareServices } from '../welfare.server'
@@ -15,7 +16,7 @@ const entries = (kind: string) =>
 export type StayEntry = Read<ReturnType<typeof entries>>[number]
 
 const getList = (key: string, kind: string, query?: object) =>
-  welfareServices.get(key, query, entries(kind), orNone)
+  welfareServices.get(key, query, entries(kind), needed)
 
 export const getStates = (HouseTypeId: number) =>
   getList('getStates', 'state', { HouseTypeId, IsReport: false })

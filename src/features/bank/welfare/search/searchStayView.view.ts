@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { mayOffer } from '#features/bank/schemeReplies'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
@@ -62,7 +61,7 @@ export default class SearchStay extends View<Options> {
 
   private lists: Record<
     ListName,
-    Pick<Following<never, StayEntry[]>, 'value' | 'error' | 'reason' | 'isLoading' | 'load'>
+    Pick<Following<never, StayEntry[]>, 'value' | 'error' | 'isLoading' | 'load'>
   > = {
     state: new Following(this, () => this.options.houseTypeId, getStates),
     city: new Following(
@@ -94,7 +93,7 @@ export default class SearchStay extends View<Options> {
 
   /** Nothing is chosen, though the list has entries or may have some. */
   private isOpen(name: ListName) {
-    return !this.chosen(name) && mayOffer(this.lists[name])
+    return !this.chosen(name) && this.lists[name].value?.length !== 0
   }
 
   private get stay() {

@@ -1,6 +1,5 @@
 import { getAge } from '#base/dates'
 import { today } from '#base/days'
-import { mayOffer } from '#features/bank/schemeReplies'
 import { leadTo } from '#frame/focus'
 import { askToLose, tell } from '#frame/popups'
 import { stays } from '#frame/unsent'
@@ -44,9 +43,14 @@ export class GuestsStep {
     this.#search = search
     this.#held = held
     this.#showList = showList
-    this.form = new Form(host, noGuest, () => guestFaults(this.guest, today(), mayOffer(this.foods)), {
-      title: 'Warning',
-    })
+    this.form = new Form(
+      host,
+      noGuest,
+      () => guestFaults(this.guest, today(), this.foods.value?.length !== 0),
+      {
+        title: 'Warning',
+      },
+    )
     this.#list = new Form<{ guests: Guest[] }>(host, { guests: [] })
     this.self = new Fetched(host, readEmployeeProfile)
     this.family = new Fetched(host, getFamilyMembers)

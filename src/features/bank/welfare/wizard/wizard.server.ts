@@ -15,6 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import type { Asked } from '#server/servers'
 import { addsTo, harmless, orNone, quiet } from '#server/servers'
 import { getAllPreviousBookings } from '../bookings/bookings.server'
@@ -75,7 +76,7 @@ export const getFamilyMembers = () =>
 
 const foods = rowsWith('foodPreferenceId', record({ foodPreferenceId: text, foodType: text }))
 
-export const getFoodPreferences = () => welfareServices.get('getFoodPreferenceList', undefined, foods, orNone)
+export const getFoodPreferences = () => welfareServices.get('getFoodPreferenceList', undefined, foods, needed)
 
 /** A bed, or with the `bedId` 0 a whole room. */
 export interface StayPlace {

@@ -1,11 +1,13 @@
 import { getEmployeeCode } from '#base/identity'
 import { list, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { courseTypes } from './courseTypes'
 
 const asked = { ...orNone, timeout: 30_000 }
+const wanted = { ...needed, timeout: 30_000 }
 const date = day('DD/MM/YYYY')
 
 const course = record({
@@ -28,14 +30,18 @@ const course = record({
 })
 export type HonorariumCourse = Read<typeof course>
 
-const getBindCourseMaster = (query: object) =>
-  microService.get('bindCourseMaster', query, rowsWith('CourseId', course), asked)
+const courses = rowsWith('CourseId', course)
 
-export const getCoursesToRequest = (Type: string) => getBindCourseMaster({ Type, IsRequest: true })
+export const getCoursesToRequest = (Type: string) =>
+  microService.get('bindCourseMaster', { Type, IsRequest: true }, courses, wanted)
 
 /** The courses of every type that the employee has been granted. */
 export const getCoursesToClaim = async () =>
-  (await Promise.all(courseTypes.map(({ code }) => getBindCourseMaster({ Type: code })))).flat()
+  (
+    await Promise.all(
+      courseTypes.map(({ code: Type }) => microService.get('bindCourseMaster', { Type }, courses, asked)),
+    )
+  ).flat()
 
 /** A month or a year that a course can be requested for, in the server's own words. */
 interface Period {
@@ -59,7 +65,7 @@ export const getbindMonthYearHonorarium = (ClaimTypeID: string, Type: string, Co
     'bindMonthYearHonorarium',
     { ClaimTypeID, Type, CourseId },
     rowsWith('value', month),
-    asked,
+    wanted,
   )
 
 const year = map(record({ Year: text }), ({ Year }) => ({
@@ -70,7 +76,7 @@ const year = map(record({ Year: text }), ({ Year }) => ({
 }))
 
 export const bindYearHonorarium = (CourseId: string): Promise<Period[]> =>
-  microService.get('bindYearHonorarium', { CourseId }, rowsWith('value', year), asked)
+  microService.get('bindYearHonorarium', { CourseId }, rowsWith('value', year), wanted)
 
 const certification = record({
   CourseName: text,

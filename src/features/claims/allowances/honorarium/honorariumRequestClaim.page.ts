@@ -119,8 +119,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
     const common = { id, error, label: t('Course Name'), isRequired: true }
     if (!type)
       return html`<div @click=${() => tell(typeFirst)}>${field({ ...common, value: '', isReadonly: true })}</div>`
-    if (this.courses.error || this.courses.reason)
-      return failedLine(this.courses, t('The courses did not load'))
+    if (this.courses.error) return failedLine(this.courses, t('The courses did not load'))
     if (course) {
       const button = { label: t('Clear the course'), icon: icon('x-lg'), onClick: () => this.choose() }
       return field({ ...common, value: course.CourseName, isReadonly: true, button })
@@ -135,8 +134,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
   private periodField() {
     const bound = { label: t(this.type.periodLabel), ...this.form.bind('period') }
     if (this.type.period === 'day') return field({ ...bound, type: 'date' })
-    if (this.periods.error || this.periods.reason)
-      return failedLine(this.periods, `${bound.label}: ${t('This did not load')}`)
+    if (this.periods.error) return failedLine(this.periods, `${bound.label}: ${t('This did not load')}`)
     return select({ ...bound, empty: t('Select'), choices: this.periods.value ?? [] })
   }
 

@@ -53,7 +53,7 @@ export class OtherScale {
 
   #posts(name: 'claiming' | 'working', label: string) {
     const posts = name === 'claiming' ? this.#higherPosts : this.#workingPosts
-    return posts.error || posts.reason
+    return posts.error
       ? failedLine(posts, t('The posts did not load'))
       : select({ label, empty: t('Select'), choices: posts.value ?? [], ...this.form.bind(name) })
   }

@@ -1,5 +1,6 @@
 import { count, first, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
+import { needed } from '#server/reason'
 import { microService, orNone, quiet } from '#server/servers'
 import { disclaimerList } from '../../bank/setUp.server'
 import { claimYear } from '../../core/year'
@@ -76,7 +77,7 @@ export const choices = rowsWith('value', record({ value: named('ID', text), labe
 
 /** The posts that can be claimed for at a higher scale. */
 export const getclaimingdetail = (claimTypeID: string) =>
-  microService.get('getclaimingdetail', { claimTypeID }, choices, orNone)
+  microService.get('getclaimingdetail', { claimTypeID }, choices, needed)
 
 export const getworkingdetail = (claimTypeID: string) =>
-  microService.get('getworkingdetail', { claimTypeID }, choices, orNone)
+  microService.get('getworkingdetail', { claimTypeID }, choices, needed)
