@@ -48,7 +48,7 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   /** Some kinds hold in it what the approver has entered. */
   protected claim = new Fetched(this, () => this.#read(), { isOnce: true })
 
-  /** What the claim's type adds to it, such as the disclaimers. An approval waits for it. */
+  /** What the claim's type adds to it, such as the disclaimers. */
   protected readonly setUp?: Fetched<ClaimSetUp | undefined>
 
   constructor() {
@@ -82,8 +82,9 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
     return this.record.approvalStatusString !== 'Pending'
   }
 
+  /** What the claimant has accepted is to be read first. */
   protected mayApprove(_claim: Claim) {
-    return true
+    return !this.setUp || !!this.setUp.value
   }
 
   /** What an approval waits for. */
@@ -115,8 +116,8 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
     )
   }
 
-  protected claimSubMaster = (claimTypeId: string, claimant = this.claimant) =>
-    claimSubTypeFill(claimTypeId, claimYear(), claimant)
+  protected claimSubMaster = (claimTypeId: string) =>
+    claimSubTypeFill(claimTypeId, claimYear(), this.claimant)
 
   /** Those who decide on this very claim, with what they have made of it. */
   protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>
@@ -148,7 +149,7 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
         ${readMode ? missing : nothing}`,
       more: claim && (readMode ? eligibility : html`${eligibility} ${missing} ${this.reminder()}`),
       canDecide: !!claim,
-      canApprove: !!claim && !setUp?.isLoading && !setUp?.error && this.mayApprove(claim),
+      canApprove: !!claim && this.mayApprove(claim),
       rejectLabel: !isOneOf(this.record.subModuleCode, 'trf') && t(rejectLabel),
       approve: () => this.decide('1', claim!),
       reject: () => this.decide('2', claim!),

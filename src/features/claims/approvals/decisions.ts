@@ -26,22 +26,23 @@ const tellDone = (choice: ApprovalChoice) =>
   toastrMessage({ type: 'success', message: t(words[choice].done) })
 
 /**
- * Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. The question
- * offers a remark on the whole claim where `remarkText` says what it starts with.
+ * Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. A refusal takes
+ * the lines' remarks along as one on the whole claim: the claimant's list shows no other.
  */
 export async function processRequest(
   record: ApprovalRecord,
   choice: ApprovalChoice,
   edits: Edits,
-  remarkText?: string,
+  lineRemarks: string[],
 ) {
   const { question, verb } = words[choice]
+  const given = new Set(lineRemarks.map(remark => remark.trim()).filter(Boolean))
   const answer = await confirm({
     title: t(question),
     btnText: t(verb),
     isDanger: choice === '2',
-    remark: remarkText !== undefined,
-    remarkText: keptRemark(choice, [record]) || remarkText,
+    remark: choice !== '1',
+    remarkText: keptRemark(choice, [record]) || [...given].join(', '),
     about: `${record.moduleCode} ${record.id}`,
   })
   if (!answer) return false

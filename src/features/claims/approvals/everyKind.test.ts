@@ -86,21 +86,16 @@ test('a claim whose own reply is refused, or says nothing, cannot be decided on'
 })
 
 test.each([
-  'Vikram Shetty, Honorarium claim, ₹54',
-  'Vikram Shetty, Honorarium Request',
   'Vikram Shetty, 5-in-1',
   'Arjun Rao, 3-in-1',
   'Vikram Shetty, Entertainment',
   'Arjun Rao, Out of Pocket',
-  'Vikram Shetty, Medical',
-])('%s is approved only once what its type adds to it has come', async card => {
+])('%s is approved only once its declarations have come', async card => {
   const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
   suite.trouble('claim_get_sub_type_ms', { refuse: 'The declarations are being revised.' })
   await openCard(card)
   const approve = popup().getByRole('button', { name: 'Approve' })
   await expect.element(popup()).toHaveTextContent('The declarations are being revised.')
-  // These come with the claim itself.
-  if (card.includes('Honorarium claim')) await acceptDisclaimers()
   await expect.element(approve).toBeDisabled()
   await expect.element(popup().getByRole('button', { name: /^Reject/ })).toBeEnabled()
   const release = suite.hold('claim_get_sub_type_ms')
@@ -109,4 +104,18 @@ test.each([
   await expect.element(approve).toBeDisabled()
   release()
   await expect.element(approve).toBeEnabled()
+})
+
+test.each([
+  'Vikram Shetty, Honorarium claim, ₹54',
+  'Vikram Shetty, Honorarium Request',
+  'Vikram Shetty, Medical',
+])('%s can be approved although its type is closed by now', async card => {
+  const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
+  suite.trouble('claim_get_sub_type_ms', { refuse: 'Claims of this kind are closed until 5 January.' })
+  await openCard(card)
+  await expect.element(popup()).toHaveTextContent('closed until 5 January')
+  // These come with the claim itself.
+  if (card.includes('Honorarium claim')) await acceptDisclaimers()
+  await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeEnabled()
 })

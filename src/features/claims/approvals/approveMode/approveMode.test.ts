@@ -117,10 +117,14 @@ test('a GSTIN that is not known keeps Approve off, and the claim can be cancelle
 
 test('furniture is decided here too, and not before its disclaimers have come', async () => {
   const { suite, settled } = await openClaim('Vikram Shetty, Furniture Maintenance claim', {
-    prepare: suite => suite.trouble('claim_get_sub_type_ms', { status: 500 }),
+    prepare: suite => suite.trouble('claim_get_sub_type_ms', { refuse: 'The terms are being revised.' }),
   })
-  await tap('Retry')
+  await sees('The terms are being revised.')
   await expect.element(voucher(1)).toHaveTextContent('₹9,000')
+  await expect.element(button('Reject')).toBeEnabled()
+  await approveIs('off')
+  await tap('Retry')
+  await expect.element(part('Disclaimer')).toBeVisible()
   await approveIs('off')
   await acceptDisclaimers()
   await confirmed('Approve')

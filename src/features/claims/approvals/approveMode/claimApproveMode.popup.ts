@@ -9,11 +9,12 @@ import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sum } from '#ui/money'
 import { section } from '#ui/section'
+import { coming } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
-import type { ApproverList } from '../../bank/approvers.server'
 import { verifyGst } from '../../bank/checks.server'
 import { allAccepted, Disclaimers, disclaimerSet } from '../../bank/disclaimers'
 import { remarkUpTo } from '../../bank/filters'
@@ -39,8 +40,6 @@ type Line = ClaimLine & CheckedLine
 interface Claim extends WithHeader {
   lines: Line[]
   approverRemarks?: string
-  disclaimers: string[]
-  approverList: ApproverList
 }
 
 const remarkMissing =
@@ -54,8 +53,17 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   /** By the lines' places. */
   private remarks = new Form<Record<string, string>>(this, {})
   private file = approverFile(this)
-  private disclaimers = new Disclaimers(this, () => this.claim.value?.disclaimers)
-  private approvers = this.followType(id => this.getClaimsApproverList(id, this.claim.value?.approverList))
+  protected override readonly setUp = this.followType(this.claimSubMaster)
+  private disclaimers = new Disclaimers(this, () => this.notes)
+  private approvers = new Following(
+    this,
+    () => this.setUp.value?.approverList,
+    list =>
+      this.getClaimsApproverList(
+        this.claim.value!.ClaimTypeID,
+        list === 'secondService' ? list : 'claimType',
+      ),
+  )
 
   override init() {
     trackView('claimViewMode', 'claimViewMode')
@@ -63,21 +71,15 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
 
   protected async read(): Promise<Claim> {
     const header = required(await getDetails(this.claimId))
-    const { ClaimTypeID } = header
-    const [{ lines, approverRemarks }, setUp] = await Promise.all([
-      viewClaim(this.claimId, ClaimTypeID, this.record.subModuleCode),
-      this.claimSubMaster(ClaimTypeID, header.EmployeeCode || undefined),
-    ])
+    const { ClaimTypeID, EmployeeCode } = header
+    const { lines, approverRemarks } = await viewClaim(this.claimId, ClaimTypeID, this.record.subModuleCode)
     required(lines.length && lines.every(({ voucher }) => voucher.TransactionID && actionAmountOf(voucher)))
-    return {
-      ClaimTypeID,
-      EmployeeCode: header.EmployeeCode,
-      header,
-      lines,
-      approverRemarks,
-      disclaimers: disclaimerSet(setUp.disclaimers, this.record.claimCode === 'Apron').general,
-      approverList: setUp.approverList === 'secondService' ? 'secondService' : 'claimType',
-    }
+    return { ClaimTypeID, EmployeeCode, header, lines, approverRemarks }
+  }
+
+  private get notes() {
+    const all = this.setUp.value?.disclaimers
+    return all && disclaimerSet(all, this.record.claimCode === 'Apron').general
   }
 
   protected override mayApprove({ lines }: Claim) {
@@ -91,11 +93,11 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   protected async decide(choice: ApprovalChoice, { lines }: Claim) {
     if (!this.remarks.check()) return false
     const remarks = this.remarks.values
-    const given = Object.values(remarks).flatMap(remark => remark.trim() || [])
-    if (choice !== '1' && !given.length) return refuse(remarkMissing, textMessages.messageTitle.alert)
+    const given = Object.values(remarks)
+    if (choice !== '1' && !given.some(remark => remark.trim()))
+      return refuse(remarkMissing, textMessages.messageTitle.alert)
     const edits = { XMLVariable1: approveModeDataSet(lines, remarks), FilePath: this.file.data[0] }
-    // The claimant's list shows the remark on the whole claim alone.
-    return processRequest(this.record, choice, edits, choice === '1' ? undefined : given.join(', '))
+    return processRequest(this.record, choice, edits, given)
   }
 
   private async verifyGst(line: Line) {
@@ -151,11 +153,11 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
         ${lines.some(({ voucher }) => gstinOf(voucher)) ? html`<p class="box py-2 small">${t(gstinNote)}</p>` : nothing}
         ${this.file.show()}
       </div>
-      ${this.disclaimers.show({ isApproval: true })}`
+      ${this.setUp.isLoading ? coming : this.disclaimers.show({ isApproval: true })}`
   }
 
   protected body(claim: Claim) {
-    const { header, lines, approverRemarks, disclaimers } = claim
+    const { header, lines, approverRemarks } = claim
     const { readMode } = this
     return html`
       ${claimHeading(header, 'PF Index No')}
@@ -167,7 +169,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
           ${approverRemarks ? facts({ Remarks: approverRemarks }) : nothing}
         </div>`,
       )}
-      ${readMode ? allAccepted(disclaimers) : this.beforeDeciding(claim)}
+      ${readMode ? allAccepted(this.notes ?? []) : this.beforeDeciding(claim)}
       <div class="stack mt-3">
         ${pdfButton(this.claimId, header, () => `download${Date.now()}`)}
         ${

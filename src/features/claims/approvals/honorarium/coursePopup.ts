@@ -30,6 +30,11 @@ export abstract class CoursePopup<Course extends WithHeader> extends ClaimPopup<
   protected override readonly setUp = this.followType(this.claimSubMaster)
   private approvers = this.followType(id => this.getClaimsApproverList(id, this.approverList))
 
+  /** Its type adds only notes. */
+  protected override mayApprove(_course: Course) {
+    return true
+  }
+
   private openReimbursements = () => {
     const { ClaimTypeID: claimTypeID } = this.claim.value!
     showSecondPopup('reimbursementViewPopup', { claimTypeID, claimant: this.claimant }, this.signal)

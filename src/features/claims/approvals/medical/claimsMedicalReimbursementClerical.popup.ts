@@ -109,6 +109,11 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
     return { ...claim, forms: claim.Voucher.map(voucher => new Form(this, startOf(voucher))) }
   }
 
+  /** Its type adds only a name. */
+  protected override mayApprove() {
+    return true
+  }
+
   protected async decide(choice: ApprovalChoice, claim: Claim) {
     const vouchers = entriesOf(claim)
     const fault = choice === '1' && (barOf(claim) || voucherFault(vouchers))

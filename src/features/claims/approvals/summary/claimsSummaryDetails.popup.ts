@@ -77,9 +77,8 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     }
     const Instalments = instalmentsOf(cards)
     const edits = { XMLVariable1: summaryDataSet(cards), ...(Instalments.length > 0 && { Instalments }) }
-    const remarks = cards.map(({ entry }) => entry.remark.trim()).filter(Boolean)
-    // The claimant's list shows the remark on the whole claim alone.
-    return processRequest(this.record, choice, edits, choice === '1' ? undefined : remarks.join(', '))
+    const remarks = cards.map(({ entry }) => entry.remark)
+    return processRequest(this.record, choice, edits, remarks)
   }
 
   protected body({ cards, BaseCurrencyCode: code = '' }: Summary) {
