@@ -105,7 +105,8 @@ export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortEr
 
 const { messageTitle, messageSubject, messageButton } = firstTexts
 
-const questions = new Map<boolean, Promise<boolean>>()
+/** Those that mean the same by “Retry” are asked as one. */
+const questions = new Map<string, Promise<boolean>>()
 
 /**
  * Tells the user once of whatever failed meanwhile, and whether to try again. What may have been done already, and would
@@ -117,14 +118,12 @@ export function ajaxErrorCall(error?: unknown, mayRetry = false): Promise<boolea
   const mayDouble = canRetry && !!failure?.mayBeDone
   const unreached = navigator.onLine ? messageSubject.servicefail : messageSubject.networkError
   const unexplained = isRefusal(error) ? somethingWrong : mayDouble ? unclear : unreached
-  const [ok, retry, cancel] = [t(messageButton.ok), t(messageButton.retry), t(messageButton.cancel)]
-  const [btnText, secondBtnTxt] = mayDouble
-    ? [ok, t(failure.retryText ?? messageButton.retry)]
-    : canRetry
-      ? [retry, cancel]
-      : [ok]
+  const [ok, retry] = [t(messageButton.ok), t(failure?.retryText ?? messageButton.retry)]
+  const cancel = t(messageButton.cancel)
+  const [btnText, secondBtnTxt] = mayDouble ? [ok, retry] : canRetry ? [retry, cancel] : [ok]
+  const kind = `${mayDouble} ${retry}`
   const question =
-    questions.get(mayDouble) ??
+    questions.get(kind) ??
     alert({
       title: t(failure?.title ?? messageTitle.ohSnapTitle),
       message: t(failure?.told || unexplained),
@@ -132,8 +131,8 @@ export function ajaxErrorCall(error?: unknown, mayRetry = false): Promise<boolea
       secondBtnTxt,
     })
       .then(answer => canRetry && answer === (mayDouble ? 'second' : 'main'))
-      .finally(() => questions.delete(mayDouble))
-  questions.set(mayDouble, question)
+      .finally(() => questions.delete(kind))
+  questions.set(kind, question)
   return question
 }
 

@@ -63,8 +63,10 @@ const tryAgain = "We don't know yet whether it has arrived. Please try again."
 const unsure = () => Object.assign(new RequestError('', 0), { mayBeDone: true })
 
 /** What the user sends now would be another one. */
-const isThere = (message: string) =>
-  Object.assign(new RequestError(message, 0), { mayBeDone: true, retryText: 'Send another one' })
+const isThere = () => {
+  const message = t('The same is there already. Please check before you send another one.')
+  return Object.assign(new RequestError(message), { mayBeDone: true, retryText: 'Send another one' })
+}
 
 const kindOf = (name: string) => name.split(' ', 1)[0]!
 
@@ -201,7 +203,7 @@ class Change extends Asking {
     this.isUnclear = false
     if (!hasArrived) return false
     if (isGuess) this.arrived = undefined
-    throw isThere(t('The same is there already. Please check before you send another one.'))
+    throw isThere()
   }
 
   /** Notes what stands in its list before it goes out. A slow server isn't waited for. */
@@ -230,10 +232,8 @@ class Change extends Asking {
       // From now on this one may stand there, too.
       sessionVars.unanswered?.delete(name)
       if (found.filter(isIt).length <= before.filter(isIt).length) continue
-      const message = t('What you sent at {time} has arrived. Please check before you send another one.', {
-        time: timeOf(at),
-      })
-      throw isThere(message)
+      const message = t('What you sent at {time} has arrived.', { time: timeOf(at) })
+      throw Object.assign(new RequestError(message, 0, '', 'Send this one, too?'), { retryText: 'Send' })
     }
   }
 

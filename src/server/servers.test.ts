@@ -408,7 +408,7 @@ test.each([0, 3000])(
     await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
     expect(suite.asked('raise')).toHaveLength(1)
     // Who has looked means it.
-    await message.getByRole('button', { name: 'Send another one' }).click()
+    await message.getByRole('button', { name: 'Send' }).click()
     expect(await corrected).toBe(3)
   },
 )
@@ -464,7 +464,7 @@ test('what got lost says nothing of something else, nor of another place', async
   add('Bell')
   const door = raise('Door')
   await expect.element(message.getByText(/^What you sent at .* has arrived/)).toBeVisible()
-  await message.getByRole('button', { name: 'Send another one' }).click()
+  await message.getByRole('button', { name: 'Send' }).click()
   expect(await door).toBe(3)
   // What stands there has another photo.
   expect(await raise('Bell', { file: photo('the back door') })).toBe(4)

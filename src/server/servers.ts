@@ -161,7 +161,7 @@ export async function ask<Reply, Answer = Reply>(
     done?.()
     if (change.arrived && 'answer' in change.arrived) return change.end(change.arrived.answer as Answer)
     const answer = read((change.arrived ? (reply ?? good) : reply) as Reply)
-    if (change.isUnclear && isUnsaved(answer)) {
+    if ((change.isUnclear || change.arrived) && isUnsaved(answer)) {
       const { message = '' } = answer
       if (change.isDone(message)) return change.end({ ...answer, isSaved: true, message: '' })
       showOutcome()

@@ -397,7 +397,10 @@ test.each(['DEMO', 'NEXT'])(
   },
 )
 
-test('a leave whose answer got lost can be asked for again as soon as it was cancelled', async () => {
+test.each([
+  { when: 'stands there', sent: 1 },
+  { when: 'was cancelled', sent: 2 },
+])('a leave whose answer got lost goes out $sent times in all where it $when', async ({ when, sent }) => {
   const { suite } = await open()
   await fill('11', '2026-03-24', '2026-03-25')
   const release = suite.hold('applyLeave', { isLost: true })
@@ -411,10 +414,13 @@ test('a leave whose answer got lost can be asked for again as soon as it was can
   const isIt = ({ employee, from }: { employee: string; from?: string }) =>
     employee === 'E1001' && from === '2026-03-24'
   const first = requestsOf(company).find(isIt)!
-  decide(company, first.id, { status: 'Cancelled', by: 'E1001' })
+  if (when === 'was cancelled') decide(company, first.id, { status: 'Cancelled', by: 'E1001' })
+  // Not every server refuses the same days before they are sent.
+  else suite.trouble('validateLeaveApplication', { reply: { Code: 1, Message: 'Success' } })
   await button('Submit request').click()
+  if (when === 'stands there') await told(/The same is there already/, 'Ok')
   await told('Your leave request has been sent.')
-  expect(suite.asked('applyLeave')).toHaveLength(2)
+  expect(suite.asked('applyLeave')).toHaveLength(sent)
 })
 
 test('side lists that fail say so in their place, and the leave goes out', async () => {
