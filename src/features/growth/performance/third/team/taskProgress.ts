@@ -1,6 +1,7 @@
 import { html, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { progress } from '#ui/progress'
+import { twoDecimals } from '../../shared/twoDecimals'
 import type { GoalTask } from './team.server'
 
 /** How much of its target a task has at this value. Only more than expected is on track. */
@@ -19,7 +20,7 @@ export function taskProgress(task: GoalTask, value: string | number = task.progr
     ${progress({ label: t('Progress'), value: completed, text: '', tone })}
     <div class="d-flex flex-wrap align-items-center gap-2">
       ${badge(tone, isOnTrack ? 'On Track' : 'At Risk')}
-      <small>${completed}% ${t('Completed')} · ${task.expectedProgress}% ${t('Expected')}</small>
+      <small>${twoDecimals(completed)}% ${t('Completed')} · ${task.expectedProgress}% ${t('Expected')}</small>
     </div>
   </div>`
 }

@@ -31,6 +31,8 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
   await inTask('Weigh the waste', 'Check in')
   await page.getByLabelText('Progress so far').fill('30')
   await expect.element(popup).toHaveTextContent(/At Risk\s*50% Completed · 50% Expected/)
+  await page.getByLabelText('Progress so far').fill('20')
+  await expect.element(popup).toHaveTextContent(/\b33.33% Completed/)
   await page.getByLabelText('Progress so far').fill('45')
   await expect.element(popup).toHaveTextContent(/On Track\s*75% Completed/)
   await answer('Check in')
