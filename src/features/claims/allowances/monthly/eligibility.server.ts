@@ -1,6 +1,7 @@
 import { writeDay } from '#base/days'
 import { type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService, quiet } from '#server/servers'
+import { needed } from '#server/reason'
+import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 import { isByLitres, type MonthFigures } from './month'
 import type { BillMonth } from './setUp.server'
@@ -27,4 +28,4 @@ export const aboutMonth = (claimTypeId: string, month: BillMonth, figures: Month
 })
 
 export const getEligibility = (key: string, question: object) =>
-  microService.post(key, question, rowsWith('ClaimSubTypeID', entitlement), quiet)
+  microService.post(key, question, rowsWith('ClaimSubTypeID', entitlement), needed)

@@ -429,16 +429,24 @@ test('a list that fails late moves no field, and what was typed is not lost unas
 })
 
 test('a list that the server refuses for a reason is asked for again before the claim goes on', async () => {
-  const revised = { refuse: 'Your family is being revised.' }
-  await start('Dental treatment', { prepare: suite => suite.trouble('getMedicalFamilyDetails', revised) })
-  await sees(revised.refuse)
+  await start('Dental treatment', {
+    prepare(suite) {
+      suite.trouble('getMedicalFamilyDetails', { refuse: 'Your family is being revised.' })
+      suite.trouble('getMedicalExpenses', { refuse: 'The expenses are being revised.' })
+    },
+  })
+  await sees('Your family is being revised.')
   await fill(doctorAndDays)
   await button('Next').click()
   await told('Please select who took the treatment.')
   await button('Retry').click()
   await fill({ 'Treatment Taken By': 'Priya Nair' })
   await button('Next').click()
+  await sees('The expenses are being revised.')
+  await expect.element(button('Save as draft')).toBeDisabled()
+  await button('Retry').click()
   await expect.element(button('Add Voucher')).toBeVisible()
+  await expect.element(button('Save as draft')).toBeEnabled()
 })
 
 test('the fields of a sub-type are there as soon as it is chosen', async () => {

@@ -253,6 +253,8 @@ export default class MedicalClaimView extends View<Options> {
   }
 
   private secondStep() {
+    // A stored voucher may know its expense by name alone.
+    const maySave = !!this.lists.expenses.value
     return html`
       <main class="app-main stack">
         ${this.steps.show()} ${this.eligibility()} ${this.lists.expenses.show(expenses => this.vouchers(expenses))}
@@ -260,8 +262,8 @@ export default class MedicalClaimView extends View<Options> {
       </main>
       <section class="app-actions d-flex flex-wrap gap-2">
         <button class="btn btn-light px-3 flex-fill" @click=${this.steps.back}>${t('Back')}</button>
-        <button class="btn btn-light px-3 flex-fill" @click=${() => this.submitVouchers('0')}>${t('Save as draft')}</button>
-        ${this.disclaimers.button(t('Submit'), () => this.submitVouchers('1'), !this.exceptions.hidesDisclaimers)}
+        <button class="btn btn-light px-3 flex-fill" ?disabled=${!maySave} @click=${() => this.submitVouchers('0')}>${t('Save as draft')}</button>
+        ${this.disclaimers.button(t('Submit'), () => this.submitVouchers('1'), maySave && !this.exceptions.hidesDisclaimers)}
       </section>`
   }
 
