@@ -41,6 +41,15 @@ test('filters and pages the requests, deletes a draft, withdraws one and saves a
   await expect.element(button('Apply')).toBeVisible()
 })
 
+test('the requests of all years are there where the years are not', async () => {
+  await openScholarships('E1001', { prepare: suite => suite.trouble('calenderList', { status: 500 }) })
+  await expect.element(card('Aditya Nair Request 714')).toBeVisible()
+  await expect.element(page.getByLabelText('Year')).toHaveValue('0')
+  await button('Retry').click()
+  await expect.element(page.getByLabelText('Year')).toHaveValue('2026')
+  await expect.element(card('Aditya Nair Request 714')).toBeVisible()
+})
+
 test('a draft whose child is gone is not opened', async () => {
   await openScholarships('E1001', { prepare: suite => suite.alter('getDependentData', () => []) })
   await onRequest('Aditya Nair Request 714', 'Edit').click()
