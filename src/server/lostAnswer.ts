@@ -201,6 +201,7 @@ class Change extends Asking {
     this.end(undefined)
     this.#first = { at: 0 }
     this.isUnclear = false
+    this.#mayBeNew = false
     if (!hasArrived) return false
     if (isGuess) this.arrived = undefined
     throw isThere()

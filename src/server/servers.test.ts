@@ -577,6 +577,28 @@ test.each(['fails', 'is late'])(
   },
 )
 
+test('who has said that they mean another one is not asked again where its answer gets lost, too', async () => {
+  const { suite } = await openRaising()
+  /** While the list can't be read either. */
+  const lose = async (sent: Promise<unknown>, release: () => void, answer: string) => {
+    sent.catch(() => {})
+    await expect.poll(() => suite.held).toBe(1)
+    suite.trouble('raised', { status: 504, times: 99 })
+    release()
+    await expect.element(message.getByText(/know yet whether it has arrived/)).toBeVisible()
+    suite.trouble('raised', { times: 0 })
+    await message.getByRole('button', { name: answer }).click()
+  }
+  const first = suite.hold('raise', { isLost: true })
+  await lose(raise('Lamp'), first, 'Ok')
+  const second = suite.hold('raise', { isLost: true })
+  const another = raise('Lamp')
+  await message.getByRole('button', { name: 'Send another one' }).click()
+  await lose(another, second, 'Retry')
+  expect(await another).toBe(3)
+  expect(suite.asked('raise')).toHaveLength(2)
+})
+
 test('what got lost and was sent again may be sent once more', async () => {
   const { suite } = await openRaising()
   suite.trouble('raise', { status: 504 })
