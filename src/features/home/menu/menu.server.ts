@@ -1,5 +1,6 @@
 import { count, list, number, optional, type Read, record, reply, text, unread, yes } from '#server/read'
-import { type Asked, harmless, microService, orNone, quiet } from '#server/servers'
+import { needed } from '#server/reason'
+import { type Asked, harmless, microService, quiet } from '#server/servers'
 
 /** The caller tells of a refusal in its own words. */
 const anyCode = { anyCode: true } as const
@@ -15,7 +16,7 @@ const pins = record({ menuUdt: list(record({ screenCode: text, sortingOrder: cou
 /** The user's pinned entries: the whole list goes out at each change. */
 export type MenuSorting = Read<typeof pins> & { source: 'mobile' }
 
-export const getMenuSorting = () => microService.get('getMenuSorting', { source: 'mobile' }, pins, orNone)
+export const getMenuSorting = () => microService.get('getMenuSorting', { source: 'mobile' }, pins, needed)
 
 export const updateMenuSorting = (sorting: MenuSorting) =>
   microService.post('updateMenuSorting', sorting, unread, { ...quiet, ...harmless })

@@ -3,8 +3,7 @@ import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
-import { isAborted, refused } from '#server/errors'
-import { withReason } from '#server/reason'
+import { isAborted } from '#server/errors'
 import type { MenuEntry } from './entries'
 import { getMenuSorting, updateMenuSorting } from './menu.server'
 
@@ -34,9 +33,7 @@ export const pinned = (entries: MenuEntry[]) =>
 
 /** Gets the pins of earlier logins. Until they are there no change is sent, or it would wipe them. */
 export const loadPins = onceALogin(async () => {
-  const { answer, reason } = withReason(getMenuSorting)
-  const { menuUdt } = await answer
-  if (reason()) throw refused(reason())
+  const { menuUdt } = await getMenuSorting()
   sessionVars.menuSorting = menuUdt
     .filter(({ screenCode }) => screenCode)
     .sort((one, other) => one.sortingOrder - other.sortingOrder)
