@@ -7,7 +7,7 @@ import { type Request, requestsOf } from '#suite/requests'
 import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { attendanceOn } from './attendance'
-import { leaveTypesOf } from './balances'
+import { balancesOf } from './balances'
 import { type AttendanceDetails, shiftOn, shiftsOf } from './workDays'
 import { locationsOf } from './workLocations'
 
@@ -73,9 +73,16 @@ export const core: Answers['core'] = {
   getSummaryBalance(asking) {
     const { employee, subModule, from } = requestOf(asking)
     const employeeOf = personOf(asking.company, employee)
-    const type = leaveTypesOf(asking.company, employeeOf, from).find(({ applyFor }) => applyFor === subModule)
-    const [left, applied] = [Number(type?.baLance), Number(type?.appliedBalance)]
-    return { Table1: type ? [{ Total: left + applied, Applied: applied, Balance: left }] : [] }
+    const types = balancesOf(asking.company, employeeOf, from.slice(0, 4)).filter(
+      ({ id }) => id === subModule,
+    )
+    return {
+      Table1: types.map(({ entitled, left }) => ({
+        Total: entitled,
+        Applied: entitled - left,
+        Balance: left,
+      })),
+    }
   },
 
   getOutdoordata(asking) {

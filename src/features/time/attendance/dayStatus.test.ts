@@ -27,6 +27,14 @@ test.each([
   expect(statusOf({ result }, application && [application])).toEqual({ status, text })
 })
 
+test('a half day of leave is told beside the request that waits for the rest', () => {
+  const applications = [leave(4, 'First Half'), request('TNA', 'Outdoor duty', 2)]
+  expect(statusOf({}, applications)).toEqual({
+    status: 'pending',
+    text: 'Outdoor duty, pending, Casual Leave, First Half',
+  })
+})
+
 test('a refused request hides none that stands', () => {
   expect(mainRequest([leave(5), leave(4)])).toEqual(leave(4))
   expect(mainRequest([leave(5), leave(3)])).toEqual(leave(5))

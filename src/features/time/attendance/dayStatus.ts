@@ -45,25 +45,27 @@ function wordsOf(request: AttendanceApplication) {
   return isLeave(request) ? [name, isHalf(request) && t(request.dayPart)] : [name, t('approved')]
 }
 
-/** The request that makes the day what it is. */
+/** The requests that make the day what it is, such as one that waits beside a leave for half of the day. */
 function standing(applications: AttendanceApplication[]) {
   const granted = applications.filter(isGranted)
-  return applications.find(isApplicationWaiting) ?? granted.find(isLeave) ?? granted[0]
+  const both = [applications.find(isApplicationWaiting), granted.find(isLeave) ?? granted[0]]
+  return both.filter(request => request !== undefined)
 }
 
 /** The one to show in full: a request that was refused hides none that stands. */
 export const mainRequest = (applications: AttendanceApplication[]): AttendanceApplication | null =>
-  standing(applications) ?? applications[0] ?? null
+  standing(applications)[0] ?? applications[0] ?? null
 
 /** What a day is: a request on it comes before what the clock says, and its words tell both. */
 export function statusOf(
   { result, holidayName }: Partial<AttendanceRecord> = {},
   applications: AttendanceApplication[] = [],
 ): { status: DayStatus | ''; text: string } {
-  const request = standing(applications)
+  const requests = standing(applications)
+  const [request] = requests
   const clocked = result && results[result]
   const status = request ? statusWith(request, result) : (clocked?.status ?? '')
   const isExcused = result === 'A' && (status === 'leave' || status === 'approved')
-  const said = [...(request ? wordsOf(request) : []), clocked && !isExcused && t(clocked.text), holidayName]
+  const said = [...requests.flatMap(wordsOf), clocked && !isExcused && t(clocked.text), holidayName]
   return { status, text: said.filter(Boolean).join(', ') }
 }
