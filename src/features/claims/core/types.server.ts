@@ -1,6 +1,6 @@
 import { inside, json, list, map, type Read, record, rowsWith, shownText, text, yes } from '#server/read'
 import { needed } from '#server/reason'
-import { microService } from '#server/servers'
+import { type Asked, microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { claimYear } from './year'
 
@@ -54,13 +54,17 @@ export type ClaimType = Read<typeof claimType>
 export const withOwnType = (types: ClaimType[], own: Partial<ClaimType>) =>
   types.some(({ claimTypeID }) => claimTypeID === own.claimTypeID) ? types : [...types, claimType(own)]
 
-/** The claim types of a category, or of all for 0, with the employee's amounts. */
-export const CDGetClaimEligibilityDetails = (categoryId: string | number, year = claimYear()) =>
+/** The claim types of a category, or of all for 0, with the employee's amounts. A claim can be read without them. */
+export const CDGetClaimEligibilityDetails = (
+  categoryId: string | number,
+  year = claimYear(),
+  asked: Asked = orNone,
+) =>
   microService.get(
     'CDGetClaimEligibilityDetails',
     { categoryId, isMobile: true, year },
     rowsWith('claimTypeID', claimType),
-    needed,
+    asked,
   )
 
 const subType = record({
@@ -75,10 +79,10 @@ const subType = record({
 })
 export type SubType = Read<typeof subType>
 
-export const claimSubTypes = (claimTypeId: string | number, year = claimYear()) =>
+export const claimSubTypes = (claimTypeId: string | number, year = claimYear(), asked: Asked = orNone) =>
   microService.post(
     'claim_get_sub_type_ms',
     { claimTypeId, year, isApprover: false },
     inside('claimSubType', rowsWith('claimSubTypeId', subType)),
-    needed,
+    asked,
   )

@@ -1,5 +1,6 @@
 import { loading } from '#frame/loader'
 import { aborted, ajaxErrorCall, isAborted } from '#server/errors'
+import { needed } from '#server/reason'
 import { amount, type Money, zero } from '#ui/money'
 import type { ClaimInHand } from '../core/claimInHand'
 import { getAttributeBaseId, getDailyEligibility, type LookUp } from '../core/eligibility.server'
@@ -11,7 +12,7 @@ import { excessOf } from './rules'
 import type { FormVariant } from './variants'
 
 export const subTypesOf = (claim: ClaimInHand) =>
-  askOnce(claim, ['subTypes', claim.typeId], () => claimSubTypes(claim.typeId, claim.year))
+  askOnce(claim, ['subTypes', claim.typeId], () => claimSubTypes(claim.typeId, claim.year, needed))
 
 /** The number of the claim's rules of one kind. Where it can't be had, the form goes on with 0. */
 export const combinationOf = (claim: ClaimInHand, question: TypeAndSubType, subModule: string) =>

@@ -237,7 +237,7 @@ test.each([
     await button('Update').click()
   }
   await button('Apply now').click()
-  if (tries > 1) await told(/What you sent at .* has arrived/, 'Send another one')
+  if (tries > 1) await told(/What you sent at .* has arrived/, 'Send')
   else await told(/The same is there already/, 'Ok')
   await told(/has been sent/)
   expect(suite.asked('claim_save')).toHaveLength(tries)

@@ -166,6 +166,7 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   await expect.element(button('Approved')).toHaveAttribute('aria-pressed', 'true')
 
   await button('Draft').click()
+  suite.trouble('CDGetClaimEligibilityDetails', { refuse: 'New claims are closed until 5 January.' })
   await button(/^Books, ₹890/).click()
   await page.getByRole('checkbox').click()
   await button('Apply now').click()

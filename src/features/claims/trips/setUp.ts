@@ -5,6 +5,7 @@ import { readStored, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
 import { count, record, yes } from '#server/read'
+import { needed } from '#server/reason'
 import { attributeCombination } from '#session/employee'
 import { kindOf } from '../core/kinds'
 import { CDConsolidateClaimHomePage, CDGetClaimEligibilityDetails, claimSubTypes } from '../core/types.server'
@@ -33,11 +34,11 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   const { category } = await CDConsolidateClaimHomePage()
   const other = category.find(({ categoryDesc }) => /^non ctc claims?$/i.test(categoryDesc))
   if (!other) return
-  const types = await CDGetClaimEligibilityDetails(other.categoryId, 'CY')
+  const types = await CDGetClaimEligibilityDetails(other.categoryId, 'CY', needed)
   const type = types.find(type => kindOf(type) === 'trip')
   if (!type?.eligibleAmt?.gt(0)) return
   const claimTypeID = Number(type.claimTypeID)
-  const subType = Number((await claimSubTypes(claimTypeID, 'CY'))[0]?.claimSubTypeId ?? 0)
+  const subType = Number((await claimSubTypes(claimTypeID, 'CY', needed))[0]?.claimSubTypeId ?? 0)
   const rules = await attributeCombination('CLAIM', 'TRAVEL', claimTypeID, subType)
   const [modes, purposes] = await Promise.all([
     claimTravelModes(claimTypeID, subType, rules),
