@@ -6,6 +6,7 @@ import { recount } from '#features/approvals/decide'
 import { required } from '#features/approvals/requestPopup'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
+import { isRefusal } from '#server/errors'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
@@ -57,7 +58,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   private disclaimers = new Disclaimers(this, () => this.notes)
   private approvers = new Following(
     this,
-    () => this.setUp.value?.approverList,
+    () => this.setUp.value?.approverList ?? (isRefusal(this.setUp.error) && 'claimType'),
     list =>
       this.getClaimsApproverList(
         this.claim.value!.ClaimTypeID,

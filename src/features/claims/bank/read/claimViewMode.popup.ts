@@ -1,5 +1,6 @@
 import { trackView } from '#device/analytics'
 import { html, nothing, t, View } from '#frame/view'
+import { isRefusal } from '#server/errors'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { section } from '#ui/section'
@@ -41,7 +42,7 @@ export default class ClaimViewMode extends View<Options> {
 
   private approvers = new Following(
     this,
-    () => this.setUp.value?.approverList,
+    () => this.setUp.value?.approverList ?? (isRefusal(this.setUp.error) && 'claimType'),
     list => {
       const { claimTypeId, claimRequestId: claimId } = this.options
       return getClaimsApproverList(
@@ -58,7 +59,7 @@ export default class ClaimViewMode extends View<Options> {
   private disclaimers() {
     if (this.header.value?.Status === 'Cancelled') return nothing
     const { general } = disclaimerSet(this.setUp.value?.disclaimers ?? [], this.options.claimCode === 'Apron')
-    if (!general.length) return failedLine(this.setUp, t('The approvers and the disclaimers did not load'))
+    if (!general.length) return failedLine(this.setUp, t('The disclaimers did not load'))
     return allAccepted(general)
   }
 

@@ -5,7 +5,7 @@ import { backButtonHandler } from '#frame/back'
 import { showPopup } from '#frame/popups'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const open = (prepare?: (suite: Suite) => void) =>
   openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', prepare })
@@ -47,6 +47,14 @@ test('failed approvers only hide their card, and failed fields can be asked for 
   await button('Retry').click()
   await expect.element(part('Claim Details')).toHaveTextContent('City Chemists')
   await expect.element(part('Approval Hierarchy')).not.toBeInTheDocument()
+})
+
+test('who decides on a claim can be read although its type is closed by now', async () => {
+  const closed = { refuse: 'Claims of this kind are closed until 5 January.' }
+  await open(suite => suite.trouble('claim_get_sub_type_ms', closed))
+  await view('Glucometer Strips 602')
+  await sees(closed.refuse)
+  await expect.element(part('Approval Hierarchy')).toHaveTextContent('Sanjay Kulkarni')
 })
 
 test('a claim whose approvers the server does not know is not called approved by itself', async () => {
