@@ -129,7 +129,7 @@ const labels: Record<string, string> = {
   AlternateMobileNumber: 'Alternate mobile number',
   PersonalEmailId: 'Personal e-mail',
   AddressLine: 'Address line',
-  FullAddress: 'Full address',
+  FullAddress: 'Full address, as on a letter',
   PinCode: 'Pin code',
   ContactPersonName: 'Contact person',
   FamilyRelation: 'Relation',

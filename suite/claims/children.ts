@@ -1,8 +1,13 @@
+import { ageOf, writeDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
+import { membersOf } from '#suite/profile/records/family'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
 import { catalogueOf } from './catalogue'
 import { countingClaims, totalOf, yearOf } from './store'
+
+const relations = ['Son', 'Daughter']
 
 const children = [
   { id: 9101, relation: 1, name: 'Aditya Nair', born: '05/04/2015', grade: 6, allowance: 12_000 },
@@ -10,9 +15,20 @@ const children = [
   { id: 9103, relation: 2, name: 'Diya Nair', born: '02/11/2020', grade: 1, allowance: 0 },
 ]
 
-/** In the bank she has only the first and the last. */
+/** In the bank she has only the first and the last; other people's are those of their profile. */
 const childrenOf = ({ company, person }: Pick<Asking, 'company' | 'person'>) =>
-  person.code === 'E1001' ? children.filter(({ id }) => company.code !== 'AMBRA' || id !== 9102) : []
+  person.code === 'E1001'
+    ? children.filter(({ id }) => company.code !== 'AMBRA' || id !== 9102)
+    : membersOf(company, person)
+        .filter(({ relation }) => relations.includes(relation))
+        .map(({ id, name, relation, born }) => ({
+          id: 9200 + id,
+          relation: relations.indexOf(relation) + 1,
+          name,
+          born: writeDay(born, 'DD/MM/YYYY'),
+          grade: Math.min(12, ageOf(born, todayOf(company)) - 5),
+          allowance: 12_000,
+        }))
 
 const childOf = (asking: Pick<Asking, 'company' | 'person'>, id: unknown) =>
   childrenOf(asking).find(child => child.id === Number(id)) ??

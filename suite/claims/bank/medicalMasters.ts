@@ -1,6 +1,7 @@
 import { addDays, ageOf, writeDay } from '#base/days'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
+import { membersOf } from '#suite/profile/records/family'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
 import { type ClaimType, type SubType, subTypeOf, typeOf } from '../catalogue'
@@ -36,10 +37,16 @@ const family = [
 
 export function patientsOf(company: Company, code: string) {
   const person = personOf(company, code)
-  const Age = ageOf(person.born, todayOf(company))
+  const ageFrom = (born: string) => ageOf(born, todayOf(company))
+  const members = membersOf(company, person).map(({ id, name, relation, born }) => ({
+    FamilyId: 9200 + id,
+    Name: name,
+    Relationship: relation,
+    Age: ageFrom(born),
+  }))
   return [
-    { FamilyId: 1, Name: nameOf(person), Relationship: 'Self', Age },
-    ...(code === 'E1001' ? family : []),
+    { FamilyId: 1, Name: nameOf(person), Relationship: 'Self', Age: ageFrom(person.born) },
+    ...(code === 'E1001' ? family : members),
     ...(code === 'E1008' ? [{ FamilyId: 9108, Name: 'Ravi Pillai', Relationship: 'Spouse', Age: 31 }] : []),
   ]
 }

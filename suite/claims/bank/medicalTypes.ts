@@ -16,9 +16,7 @@ const subTypes: SubType[] = [
 const childTherapy: SubType = {
   id: 14_102,
   name: 'Therapy for a child',
-  fields:
-    'BillMonth RelationType* ChildNameEducation* DateOfBirth! Curriculum! School! EduGrade! PrimarySecondary! ' +
-    'GSTINOfVendor StateOfVendor GSTAmount Cess CessAmount! OtherAmount ExcessAmount TravelPurpose CityCategory FilePath',
+  fields: 'FilePath*',
   hasFuelConversion: true,
 }
 

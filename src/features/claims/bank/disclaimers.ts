@@ -81,15 +81,16 @@ export class Disclaimers {
     return this.#ticked.includes(place)
   }
 
-  #box = (note: string, place: number) =>
-    tick({
-      label: t(note),
+  #box(label: string, place: number) {
+    return tick({
+      label,
       isOn: this.isTicked(place),
       onChange: isOn => {
         this.#ticked = isOn ? [...this.#ticked, place] : this.#ticked.filter(other => other !== place)
         this.#host.requestUpdate()
       },
     })
+  }
 
   #question(label: string, generalCount: number) {
     return radios({
@@ -123,12 +124,12 @@ export class Disclaimers {
   show({ isApproval = false } = {}) {
     const set = this.#set
     if (!set?.general.length) return nothing
-    const boxes = this.#boxes.map(this.#box)
+    const boxes = this.#boxes.map((note, place) => this.#box(isApproval ? `“${t(note)}”` : t(note), place))
     const { length } = set.general
     return section(
       { title: t('Disclaimer') },
       html`<div class=${isApproval ? 'stack small' : 'card card-body gap-2'}>
-        ${isApproval ? html`<span>${t('Declared by the claimant:')}</span>` : nothing} ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
+        ${isApproval ? html`<span>${t('The claimant has declared this. Tick each one that you have read:')}</span>` : nothing} ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
       </div>`,
     )
   }

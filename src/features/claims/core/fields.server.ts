@@ -4,7 +4,7 @@ import { count, first, inside, list, map, type Read, record, rowsWith, text, unr
 import { day } from '#server/readDates'
 import { needed } from '#server/reason'
 import { coreService, orNone, quiet } from '#server/servers'
-import { type ClaimField, fieldKindOf, keyInWords, ownTaxes } from './fields'
+import { type ClaimField, fieldKindOf, keyInWords, withoutTaxes } from './fields'
 import type { TypeAndSubType } from './request'
 import type { ClaimYear } from './year'
 
@@ -30,21 +30,11 @@ const fieldOf = (row: ClaimFieldRow): ClaimField => ({
   subTypeId: row.ClaimSubTypeId,
 })
 
-/** Who reads the total off a bill would claim the taxes twice that have fields of their own. */
-function withoutTaxes(field: ClaimField, all: ClaimField[]): ClaimField {
-  const hasOwnTaxes = all.some(
-    ({ key, subTypeId }) => ownTaxes.includes(key) && subTypeId === field.subTypeId,
-  )
-  if (field.key !== 'BillAmount' || !hasOwnTaxes || /gst|tax/i.test(field.label)) return field
-  return { ...field, label: `${field.label} (before GST)` }
-}
-
 /** A time is one field here, so the rows of its minutes are left out. */
 const fields = map(record({ Table1: rowsWith('FieldIDName', fieldRow) }), ({ Table1 }) =>
-  Table1.filter(({ FieldIDName }) => !FieldIDName.endsWith('TimeMIN'))
-    .map(fieldOf)
-    .map((field, _, all) => withoutTaxes(field, all))
-    .sort((one, other) => one.order - other.order),
+  withoutTaxes(Table1.filter(({ FieldIDName }) => !FieldIDName.endsWith('TimeMIN')).map(fieldOf)).sort(
+    (one, other) => one.order - other.order,
+  ),
 )
 
 /** The fields of a sub-type's vouchers, in their order. */

@@ -43,6 +43,18 @@ export function fieldKindOf(key: string): FieldKind {
 /** They are entered beside the bill amount, and added to it. */
 export const ownTaxes = ['SGST', 'CGST', 'IGST']
 
+/** Who reads the total off a bill would claim the taxes twice that have fields of their own. */
+export function withoutTaxes(fields: ClaimField[], added = ownTaxes): ClaimField[] {
+  return fields.map(field => {
+    const { key, label, subTypeId } = field
+    const has = (...keys: string[]) =>
+      fields.some(one => keys.includes(one.key) && one.subTypeId === subTypeId)
+    // Beside a cost of its own the bill amount is the total.
+    const isBeforeTaxes = key === 'BillAmount' && has(...added) && !has('TotalSpecsCost')
+    return isBeforeTaxes && !/gst|tax/i.test(label) ? { ...field, label: `${label} (before GST)` } : field
+  })
+}
+
 const labels: Record<string, string | undefined> = {
   AlchohalicAmount: 'Alcoholic drinks',
   BillIssuePersonName: 'Bill issued to',

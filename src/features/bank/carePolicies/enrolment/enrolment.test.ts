@@ -114,7 +114,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   onTestFinished(() => void vi.useRealTimers())
   await button('Send it again').click()
   vi.useRealTimers()
-  await told('A one-time password is on its way', 'Continue')
+  await told(/one-time password is on its way.*Your enrolment is sent once you have entered/, 'Continue')
   suite.trouble('finalizedTransaction', { isLost: true })
   await confirmWith('123456', 'Your details have been sent.')
 

@@ -140,7 +140,10 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private askForPassword = async () => {
-    await tellStep(await preFinalize(this.transactionId))
+    const message = await preFinalize(this.transactionId)
+    await tellStep(
+      `${t(message)} ${t('Your enrolment is sent once you have entered the one-time password.')}`,
+    )
     this.isPasswordAsked = true
     await this.otp.sent()
   }

@@ -72,14 +72,18 @@ export function flattened(address: Address, stored: Stored): Record<string, stri
 
 function faultOf(
   code: TypedCode,
-  value: string,
+  address: Address,
   { fieldDescription, isRequired }: AddressField,
   stored: Stored,
 ) {
+  const value = address[code]
   const name = fieldDescription.toLowerCase()
   if (!value.trim()) return isRequired && `Please enter the ${name}.`
   if (code === 'ContactNo' || code === 'MobileNo')
     return value !== stored(code) && !isMobile(value) && `Please enter a valid 10-digit ${name}.`
+  // Abroad it may be longer, and hold letters.
+  if (code === 'PinCode' && value !== stored(code) && /^india$/i.test(address.country?.label ?? ''))
+    return !/^\d{6}$/.test(value.trim()) && 'Please enter a PIN code of 6 digits.'
   return (
     code === 'AddressLine' &&
     value.length > addressLineLimit &&
@@ -92,6 +96,6 @@ export const validateAddress = (address: Address, fields: AddressField[], stored
   Object.fromEntries(
     fields.flatMap(field => {
       const code = field.fieldCode
-      return isTypedCode(code) ? [[code, faultOf(code, address[code], field, stored)]] : []
+      return isTypedCode(code) ? [[code, faultOf(code, address, field, stored)]] : []
     }),
   )

@@ -218,6 +218,7 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await told('Please select a room for each guest')
   await guest('Madhav Sane').getByRole('button', { name: 'Edit' }).click()
   await choose('Room', '101')
+  await sees(/^Double, air-conditioned\. Also in this room: .+, Sudha Bhatt$/)
   await button('Save guest').click()
   await next()
   await expect.element(region('Price')).toHaveTextContent('1 Room X 2 Nights X₹450.50₹901.00')

@@ -13,6 +13,14 @@ const genders = ['Male', 'Female', 'Other']
 
 const noBlanks = without(/\s/)
 
+/** A room takes more guests than its beds may suit. */
+function companions({ guest, selectedGuests, editing, placeOf }: GuestsStep) {
+  const others = selectedGuests.filter(one => one !== editing?.guest && one.roomId === guest.roomId)
+  if (!guest.roomId || !others.length) return nothing
+  const names = others.map(({ name }) => name).join(', ')
+  return html`<small>${[placeOf(guest)?.roomType, t('Also in this room: {names}', { names })].filter(Boolean).join('. ')}</small>`
+}
+
 function personFields(step: GuestsStep) {
   const { form, guest, foods } = step
   const known = step.relation?.known ?? {}
@@ -51,6 +59,7 @@ function personFields(step: GuestsStep) {
             ...bind('roomId'),
           })
     }
+    ${step.isOfficial ? nothing : companions(step)}
     ${select({
       label: t('Food preference'),
       empty,

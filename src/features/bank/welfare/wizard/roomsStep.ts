@@ -11,6 +11,7 @@ import { getRoomList, type Room, reserveRoomOrBed, type StayPlace } from './wiza
 
 export interface NamedPlace extends StayPlace {
   roomNumber: string
+  roomType: string
   /** Empty for a whole room. */
   bedNumber: string
 }

@@ -12,7 +12,7 @@ import { labelledAmount } from '../../bank/read/claimParts'
 import type { BankSubType } from '../../bank/setUp.server'
 import { getDailyEligibility } from '../../core/eligibility.server'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
-import { type ClaimField, isShown } from '../../core/fields'
+import { type ClaimField, isShown, withoutTaxes } from '../../core/fields'
 import { GetEmployeeInfo } from '../../core/fields.server'
 import { decimals } from '../../core/money'
 import type { TypeAndSubType } from '../../core/request'
@@ -57,9 +57,12 @@ export class ConfiguredFields {
       label: t('Attach the bill'),
       claimTypeId: () => question()?.ClaimTypeID ?? '',
     })
-    this.#fields = new Following(host, question, asked => fieldConfiguration(asked, claimYear()), {
-      hasFields: true,
-    })
+    this.#fields = new Following(
+      host,
+      question,
+      async asked => withoutTaxes(await fieldConfiguration(asked, claimYear()), ['Tax']),
+      { hasFields: true },
+    )
     this.#lists = new Following(
       host,
       () => this.haveCome && question(),

@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
-import { amount } from '#ui/money'
+import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { claimMoney, decimals } from '../../core/money'
 import { claimedOf, type MonthlyEntered, type MonthlyLine, ratePerLiterValidate } from './lines'
@@ -49,13 +49,15 @@ export class Amounts {
     })
   }
 
-  #fuel(line: MonthlyLine, { litres, rate, hasRate, areLitresLocked }: NonNullable<MonthlyLine['fuel']>) {
+  #fuel(line: MonthlyLine, fuel: NonNullable<MonthlyLine['fuel']>) {
+    const { litres, counted, rate, hasRate, areLitresLocked } = fuel
     if (!hasRate) return faultText(t(textMessages.messageSubject.fuelRateNotConfigured))
     const { form } = this
+    const note = counted.eq(sum([litres])) ? undefined : t('Counts as {litres}', { litres: `${counted}` })
     return html`
       <div class="form"><div class="row">
         <div class="col-6">
-          ${field({ id: 'litres', label: t('Litres'), value: litres, isDisabled: areLitresLocked, inputMode: 'decimal', typing: numeric(), onInput: litres => form.set({ litres }) })}
+          ${field({ id: 'litres', label: t('Litres'), value: litres, isDisabled: areLitresLocked, note, inputMode: 'decimal', typing: numeric(), onInput: litres => form.set({ litres }) })}
         </div>
         <div class="col-6">
           ${field({ id: 'ratePerLiter', label: t('Rate per litre'), value: rate, inputMode: 'decimal', typing: ratePerLiterValidate, onInput: rate => form.set({ rate }) })}

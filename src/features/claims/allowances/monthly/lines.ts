@@ -18,7 +18,7 @@ export interface Situation {
   fuelRate?: Money
   isWhollyOnLeave: boolean
   isAtHigherScale: boolean
-  /** A conveyance that nobody has changed counts whole litres. */
+  /** A conveyance counts whole litres. */
   countsWholeLitres: boolean
 }
 
@@ -32,13 +32,17 @@ export interface MonthlyLine {
   /** The most that can be claimed: rupees, or with `fuel` litres. */
   cap: Money
   amount: string
-  fuel?: { litres: string; rate: string; hasRate: boolean; areLitresLocked: boolean }
+  fuel?: {
+    litres: string
+    /** Those that are paid. */
+    counted: Money
+    rate: string
+    hasRate: boolean
+    areLitresLocked: boolean
+  }
 }
 
-const ratechange = (litres: Amount, rate: Amount) =>
-  sum([litres])
-    .times(sum([rate]))
-    .round()
+const ratechange = (litres: Money, rate: Amount) => litres.times(sum([rate])).round()
 
 /** 1 to 999.99 */
 export const ratePerLiterValidate = numeric({ min: 1, max: 999.99 })
@@ -51,11 +55,14 @@ function byLitres(
 ) {
   const litres = (areLitresLocked ? undefined : entered.litres) ?? entitled.toString()
   const rate = entered.rate ?? fuelRate.toString()
-  const isChanged = entered.litres !== undefined || entered.rate !== undefined
   const hasRate = fuelRate.gte(1)
-  const counted = countsWholeLitres && !isChanged ? entitled.round() : litres
+  const counted = countsWholeLitres ? sum([litres]).round() : sum([litres])
   const total = hasRate ? ratechange(counted, rate) : zero
-  return { cap: entitled, amount: total.toString(), fuel: { litres, rate, hasRate, areLitresLocked } }
+  return {
+    cap: entitled,
+    amount: total.toString(),
+    fuel: { litres, counted, rate, hasRate, areLitresLocked },
+  }
 }
 
 function lineOf(row: Entitlement, entered: MonthlyEntered, situation: Situation): MonthlyLine {

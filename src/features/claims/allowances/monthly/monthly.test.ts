@@ -164,7 +164,7 @@ test('"Working as" raises the whole month, and only the latest answer counts', a
   await total('₹500')
 })
 
-test('changed litres are sent as they stand, and an amount above the eligibility keeps the form', async () => {
+test('changed litres are counted whole and say so, and an amount above the eligibility keeps the form', async () => {
   const { suite } = await start(threeInOne, 'November', { as: 'E1007' })
   await acceptDisclaimers()
   await button('Apply').click()
@@ -175,12 +175,13 @@ test('changed litres are sent as they stand, and an amount above the eligibility
   await declare()
   await told('Conveyance is above your eligibility for the month.')
   await fill({ Litres: '12.5', 'Rate per litre': '95.41' })
-  await total('₹1,193')
+  await sees('Counts as 13')
+  await total('₹1,240')
   await button('Apply').click()
   await declare()
   await savedAs(/has been submitted/)
   expect(sentClaim(suite, 'save_apply_3in1_claim').rows).toMatchObject([
-    { ClaimSubTypeID: '33', ClaimAmount: '1193' },
+    { ClaimSubTypeID: '33', ClaimAmount: '1240' },
   ])
   expect(suite.last('getLiaisonPercentage')).toEqual({ date: '2026-11-01', claimTypeID: 151 })
   expect(suite.last('getFuelRate')).toMatchObject({ claimTypeId: '151', date: '11/01/2026' })

@@ -25,7 +25,12 @@ test.each<[string, Partial<MonthlyEntered>, Partial<Situation>, string]>([
   ['litres as they stand in the 5-in-1 claim', { ticked: ['33'] }, { countsWholeLitres: false }, '1193'],
   ['only what is ticked', { ticked: ['31', '101'] }, {}, '700'],
   ['paise as they are typed', { ticked: ['31'], typed: { 31: '250.50' } }, {}, '250.5'],
-  ['litres as they stand, once the rate was touched', { ticked: ['33'], rate: '95.41' }, {}, '1193'],
+  [
+    'the same litres and rate alike, when they are typed',
+    { ticked: ['33'], litres: '12.5', rate: '95.41' },
+    {},
+    '1240',
+  ],
   ['fewer litres', { ticked: ['33'], litres: '10' }, {}, '954'],
   ['nothing for a rate below 1', { ticked: ['33'], litres: '10' }, { fuelRate: amount(0.5) }, '0'],
   ['a rounded amount without a vehicle', { ticked: ['33'] }, { fuelRate: undefined }, '13'],

@@ -74,7 +74,7 @@ test('a course goes from its request over two approvers to its approved claim', 
   await part('Disclaimer').getByRole('checkbox').last().click()
   await expect.element(button('Approve')).toBeDisabled()
   await sees('Tick every disclaimer to approve.')
-  await expect.element(part('Disclaimer')).toHaveTextContent('Declared by the claimant:')
+  await expect.element(part('Disclaimer')).toHaveTextContent(/The claimant has declared this.*“/s)
   await acceptDisclaimers()
   await upload('Attach a file', 'note.pdf')
   await tap('Approve')

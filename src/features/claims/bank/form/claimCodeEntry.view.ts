@@ -135,7 +135,11 @@ export default class ClaimCodeEntry extends View<Options> {
       choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
       typing: typingOf(field, codeClaim.rules, () => changes.decimalsOf(key)),
       inputMode: figuresOnly.includes(key) ? 'numeric' : undefined,
-      note: kind === 'remark' ? `(${value.length} / ${remarksLimit})` : undefined,
+      note: voucher.keepsCost(key)
+        ? t('To change it, delete this voucher and add another.')
+        : kind === 'remark'
+          ? `(${value.length} / ${remarksLimit})`
+          : undefined,
       isLocked: voucher.locked.includes(key),
       min: bounds?.startdate,
       max: bounds?.enddate,

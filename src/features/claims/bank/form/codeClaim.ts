@@ -4,7 +4,7 @@ import type { AnyView } from '#frame/view'
 import { sum } from '#ui/money'
 import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
-import { isShown } from '../../core/fields'
+import { isShown, withoutTaxes } from '../../core/fields'
 import { askOnce } from '../../core/remembered'
 import type { Voucher } from '../../core/vouchers'
 import { fieldConfiguration, GetEnableDateByClaimType } from '../fields.server'
@@ -68,8 +68,8 @@ export class CodeClaim {
   fieldsOf(ClaimSubTypeID: string) {
     const { typeId: ClaimTypeID, year, type } = this.claim
     const question = { ClaimTypeID, ClaimSubTypeID }
-    return askOnce(this.claim, ['fields', question], () =>
-      fieldConfiguration(question, year, type?.subModuleCode),
+    return askOnce(this.claim, ['fields', question], async () =>
+      withoutTaxes(await fieldConfiguration(question, year, type?.subModuleCode)),
     )
   }
 

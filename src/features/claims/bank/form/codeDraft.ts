@@ -2,6 +2,7 @@ import { formatDate, readDate } from '#base/dates'
 import { type Day, writeDay } from '#base/days'
 import type { AnyView } from '#frame/view'
 import type { Choice } from '#ui/choices'
+import { daySpan } from '#ui/dayName'
 import type { Form } from '#ui/form'
 import { chosenOf } from '../../core/fieldControls'
 import { type ClaimField, isShown } from '../../core/fields'
@@ -118,9 +119,22 @@ export class CodeDraft {
     return Object.fromEntries(Object.entries(priced).map(([key, value]) => [key, stored[key] ?? value]))
   }
 
+  #cycleOf(month: Day) {
+    const { billCycleStartdate: startDay, billCycleEnddate: endDay } =
+      this.entering.codeClaim.setUp.subModuleData
+    return startDay && endDay ? billCycle(month, startDay, endDay) : undefined
+  }
+
+  /** A month's bill may end in the next one: who chooses it by the day of the bill would be a month late. */
+  #monthName(month: Day) {
+    const name = formatDate(readDate(month), { month: 'short', year: 'numeric' })
+    const cycle = this.#cycleOf(month)
+    return cycle ? `${name} (${daySpan(cycle.FromDate, cycle.ToDate)})` : name
+  }
+
   #given(values: Voucher): Voucher {
     const { claim, rules, setUp } = this.entering.codeClaim
-    const { hsnsacCode, billCycleStartdate: startDay, billCycleEnddate: endDay } = setUp.subModuleData
+    const { hsnsacCode } = setUp.subModuleData
     // All vouchers of a claim are for one service.
     const fixedService = this.others[0]?.ServiceName
     const service = this.#serviceName(fixedService ?? values.ServiceName)
@@ -130,7 +144,7 @@ export class CodeDraft {
       ...(fixedService && { ServiceName: fixedService }),
       ...(service && hsnsacCode && { HSNCode: hsnsacCode.split('/')[service === 'Mobile' ? 0 : 1] }),
       ...(rules.isPriced && this.#priced(values)),
-      ...(month && startDay && endDay && billCycle(month, startDay, endDay)),
+      ...(month && this.#cycleOf(month)),
       ...(credited && { ExcessAmount: credited.toFixed(decimals()) }),
     }
   }
@@ -148,7 +162,7 @@ export class CodeDraft {
     if (key === 'BillMonth')
       return billMonths(claim.year, period.value).map(month => ({
         value: writeDay(month, 'MM'),
-        label: formatDate(readDate(month), { month: 'short', year: 'numeric' }),
+        label: this.#monthName(month),
       }))
     if (key !== 'NameOfItem') return this.draft.choicesOf(key)
     const service = this.#serviceName(this.draft.values.ServiceName)
@@ -181,6 +195,11 @@ export class CodeDraft {
       ...(hasNoDevice ? ['ClaimDate'] : []),
       ...(this.shows('BillMonth') && !values.BillMonth ? ['ChildNameEducation'] : []),
     ]
+  }
+
+  /** The cost that a changed voucher keeps can only be entered anew. */
+  keepsCost(key: string) {
+    return key === costKeyOf(this.shows) && this.#kept.includes(key)
   }
 
   /** Lets the user change what a changed voucher would keep. */

@@ -139,13 +139,17 @@ test('where a relation has no child on record, the voucher says that there is no
 test("a December mobile bill, claimed in January, has its own year's cycle and its taxes", async () => {
   const { suite } = await startClaim('MobileBillReimb', { now: '2027-01-28T11:00:00+05:30' })
   await addVoucher({
-    'Bill month': 'Dec 2026',
+    'Bill month': 'Dec 2026 (26 Dec 2026 – 25 Jan 2027)',
     'Mobile number': '9800001001',
     'Bill number': 'M1',
-    'Bill amount': '100',
+    'Bill amount (before GST)': '100',
     CGST: '9',
     SGST: '9',
   })
+  await button('Edit Voucher 1').click()
+  await expect.element(field('Bill amount (before GST)')).toBeDisabled()
+  await sees('To change it, delete this voucher and add another.')
+  await button('Cancel').click()
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     {

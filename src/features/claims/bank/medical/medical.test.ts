@@ -240,7 +240,14 @@ test('vouchers stay for their circle and days, and end where the circle is paid 
 })
 
 test("a child's therapy has the child's balance, the cess, and a fuel conversion that may fail", async () => {
-  const { suite } = await start('Therapy for a child')
+  const fields =
+    'BillMonth RelationType ChildNameEducation GSTAmount Cess CessAmount OtherAmount ExcessAmount TravelPurpose'
+  const { suite } = await start('Therapy for a child', {
+    prepare: suite =>
+      suite.alter('claim_other_fieldConfigAmbra', rows => {
+        rows.push(...fields.split(' ').map(fieldIDName => ({ ...rows[0], fieldIDName, displayName: null })))
+      }),
+  })
   await treat({ 'Treatment Taken By': 'Aditya Nair', 'Nature of lllness': 'Speech disorder' })
   await button('Add Voucher').click()
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
@@ -248,17 +255,19 @@ test("a child's therapy has the child's balance, the cess, and a fuel conversion
   await fill({ ...bill('T1', ''), Child: 'Aditya Nair' })
   await expect.element(field('Claim Amount')).toHaveValue('12000.00')
   await expect.element(field('Bill month')).toHaveValue('12')
+  await fill({ 'Bill Amount': '3450' })
+  await expect.element(field('Claim Amount')).toHaveValue('3450.00')
   await fill({ 'GST amount': '180', 'Cess %': '12', 'Other amount': '5', 'Travel purpose': 'Training' })
   await expect.element(field('Cess amount')).toHaveValue('21.60')
   await expect.element(field('Excess amount')).toBeDisabled()
-  await add({})
+  await add({}, 'bill.pdf')
 
   suite.trouble('get_request_claim_id', { refuse: 'No id is free.' })
   await button('Save as draft').click()
   await told('No id is free.')
   expect(suite.asked('claim_save')).toEqual([])
   await submit()
-  expect(suite.last('claim_save')).toMatchObject({ IsFuelConversion: 0, TotalAppliedAmount: '12000.00' })
+  expect(suite.last('claim_save')).toMatchObject({ IsFuelConversion: 0, TotalAppliedAmount: '3450.00' })
 })
 
 test('a returned claim shows the reason, and is sent again as the same claim', async () => {

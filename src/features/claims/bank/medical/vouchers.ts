@@ -12,7 +12,7 @@ import { getCDViewPunchDetailsForDate } from '../../core/fields.server'
 import { decimals } from '../../core/money'
 import { type Voucher, voucherValue } from '../../core/vouchers'
 import { rowChecks } from '../../form/checks'
-import type { ClaimRule } from '../../form/rules'
+import { type ClaimRule, childsClaim } from '../../form/rules'
 import type { DraftVariant } from '../../form/variants'
 import { bankDraft } from '../draft'
 import type { Expense } from './masters.server'
@@ -73,7 +73,7 @@ export const medicalDraft: DraftVariant = {
   ...bankDraft,
   masters: ['TravelPurpose', 'CityCategory'],
   forDate: (question, date) => getCDViewPunchDetailsForDate(question, date).then(() => undefined),
-  rules: [checkClaimDateAndBillMonth, calculateCessOnGST],
+  rules: [checkClaimDateAndBillMonth, calculateCessOnGST, childsClaim],
   given: oneOfTwoAmounts,
   checks: rowChecks,
 }

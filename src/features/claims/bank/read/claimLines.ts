@@ -3,7 +3,7 @@ import { isRefusal } from '#server/errors'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { fieldValues } from '../../core/fieldControls'
-import type { ClaimField } from '../../core/fields'
+import { type ClaimField, withoutTaxes } from '../../core/fields'
 import { claimMoney } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
@@ -32,7 +32,8 @@ export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?
   const asked: Record<string, Promise<ClaimField[]>> = {}
   const lines = vouchers.map(async (voucher): Promise<ClaimLine> => {
     const { ClaimSubTypeID = '' } = voucher
-    asked[ClaimSubTypeID] ??= fieldConfiguration({ ClaimTypeID, ClaimSubTypeID }, year, subModuleCode).catch(
+    asked[ClaimSubTypeID] ??= fieldConfiguration({ ClaimTypeID, ClaimSubTypeID }, year, subModuleCode).then(
+      fields => withoutTaxes(fields),
       withoutFields,
     )
     return { voucher, fields: await asked[ClaimSubTypeID] }
