@@ -57,3 +57,11 @@ export function windowOf(company: Company) {
   const today = todayOf(company)
   return { today, from: startOfMonth(today, -1), to: addDays(today, 60) }
 }
+
+/** "24 March", or the day alone. */
+export const dayInWords = (date: string, withMonth = true) =>
+  new Date(date).toLocaleDateString('en-GB', {
+    day: 'numeric',
+    month: withMonth ? 'long' : undefined,
+    timeZone: 'UTC',
+  })

@@ -1,5 +1,6 @@
 import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
+import { dayInWords } from '#suite/calendar'
 import { travelCombination } from '#suite/claims/masters'
 import { personOf } from '#suite/company'
 import { callOwnerOf } from '#suite/company/helpDesk'
@@ -7,18 +8,11 @@ import { hasDeclaredDependants } from '#suite/profile/undertakings'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Answers, Asking } from '#suite/suite'
 
-const day = (date: string, withMonth = true) =>
-  new Date(date).toLocaleDateString('en-GB', {
-    day: 'numeric',
-    month: withMonth ? 'long' : undefined,
-    timeZone: 'UTC',
-  })
-
 /** "Casual leave, 24 to 25 March", unless the request has a description of its own. */
 export function describe({ details, subModule, from, to }: Request) {
   if (details.description) return String(details.description)
   const isSameMonth = from.slice(0, 7) === to.slice(0, 7)
-  const days = from === to ? day(from) : `${day(from, !isSameMonth)} to ${day(to)}`
+  const days = from === to ? dayInWords(from) : `${dayInWords(from, !isSameMonth)} to ${dayInWords(to)}`
   return `${details.name ?? subModule.replace(/([a-z])([A-Z])/g, '$1 $2')}, ${days}`
 }
 

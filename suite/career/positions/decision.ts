@@ -17,7 +17,7 @@ import {
   positionOf,
   updateHolder,
 } from './store'
-import { requestFor } from './submit'
+import { descriptionOf, requestFor } from './submit'
 import { typeNames } from './units'
 import { becomesOrder, isPositionTransfer, type StoredTransfer, transferIn } from './waiting'
 
@@ -151,7 +151,12 @@ export const microService: Answers['microService'] = {
       ],
     }
     const status = isApproval ? 'Approved' : 'Rejected'
-    decide(company, request.id, { status, remark: sent.remark, by: person.code, edits: { transfer } })
+    decide(company, request.id, {
+      status,
+      remark: sent.remark,
+      by: person.code,
+      edits: { transfer, description: descriptionOf(transfer) },
+    })
     Object.assign(request, { from: effectiveDate, to: stored.endDate ?? effectiveDate })
     return good(null, { message: `Transfer request has been ${status.toLowerCase()} successfully` })
   },

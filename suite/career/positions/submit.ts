@@ -1,7 +1,7 @@
 import { addDays, isDay } from '#base/days'
 import type { PositionTransferRequest } from '#features/career/positions/transfer/transfer.server'
 import type { Id } from '#server/read'
-import { todayOf } from '#suite/calendar'
+import { dayInWords, todayOf } from '#suite/calendar'
 import { type Company, isSameCode, type Person } from '#suite/company'
 import { addRequest, type NewRequest } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -93,9 +93,15 @@ function transferOf(
   }
 }
 
+/** "Transfer to POS202, Line Operator, Dadar, from 4 January" */
+export function descriptionOf({ actionType, to, after, effectiveDate }: StoredTransfer) {
+  const { name } = actionTypeOf(actionType)
+  const place = to ? [`${name} to ${to}`, after.Designation, after.Branch] : [name]
+  return [...place, `from ${dayInWords(effectiveDate)}`].filter(Boolean).join(', ')
+}
+
 /** The transfer as it stands in an inbox. */
 export function requestFor(employee: string, transfer: StoredTransfer, applied: number): NewRequest {
-  const { name } = actionTypeOf(transfer.actionType)
   return {
     employee,
     askedBy: transfer.initiatedBy,
@@ -104,7 +110,7 @@ export function requestFor(employee: string, transfer: StoredTransfer, applied: 
     applied,
     from: transfer.effectiveDate,
     to: transfer.endDate ?? transfer.effectiveDate,
-    details: { description: transfer.to ? `${name} to ${transfer.to}` : name, transfer },
+    details: { description: descriptionOf(transfer), transfer },
   }
 }
 

@@ -4,6 +4,7 @@ import { dayFacts, requestSummary, shortDay } from '#features/approvals/card'
 import { isTransfer } from '#features/approvals/cardControls'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
+import { changedAttributes, newPay } from '#features/career/positions/decision/changes'
 import { getTransferNotificationDetails } from '#features/career/positions/decision/decision.server'
 import { getTransferRequest } from '#features/career/transferRequests/approval/approval.server'
 import { claimSubTypes } from '#features/claims/core/types.server'
@@ -25,7 +26,7 @@ interface Entry extends TransactionEntry {
 
 /** Where a transfer leads. */
 interface Move {
-  facts: Record<string, string>
+  facts: (readonly string[])[]
   approverRemark?: string
 }
 
@@ -71,18 +72,20 @@ async function readDisclaimers(record: ApprovalRecord) {
 /** What its card doesn't tell: that may name no more than a position's code. */
 async function readMove(record: ApprovalRecord): Promise<Move> {
   if (isTransfer(record)) {
-    const { transferPosEmpDetails, decisionRemark } = await getTransferNotificationDetails(record, quiet)
-    const { toPositionCode = '', toPositionDescription = '' } = transferPosEmpDetails[0] ?? {}
+    const notification = await getTransferNotificationDetails(record, quiet)
+    const { toPositionCode, toPositionDescription } = notification.transferPosEmpDetails[0] ?? {}
     return {
-      facts: { 'Target position': inOneLine(toPositionDescription, toPositionCode) },
-      approverRemark: decisionRemark,
+      facts: [
+        ['Target position', inOneLine(toPositionDescription, toPositionCode)],
+        ...changedAttributes(notification),
+        ...(record.approvalStatusString === 'Approved' ? newPay(notification) : []),
+      ],
+      approverRemark: notification.decisionRemark,
     }
   }
   const { attributes = [], decisionRemark } = (await getTransferRequest(record)) ?? {}
   return {
-    facts: Object.fromEntries(
-      attributes.map(({ Attribute, RecommendedAttribute }) => [Attribute, RecommendedAttribute]),
-    ),
+    facts: attributes.map(({ Attribute, RecommendedAttribute }) => [Attribute, RecommendedAttribute]),
     approverRemark: decisionRemark,
   }
 }
@@ -100,7 +103,8 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
 
   protected body({ entries, move, disclaimers }: Transaction) {
     if (move)
-      return html`${requestSummary(this.record)} ${facts(move.facts)}
+      return html`${requestSummary(this.record)}
+      <div class="mt-3">${facts(move.facts, { isInPairs: true })}</div>
       ${noteSection(t('Approver Comment'), move.approverRemark)}`
     if (!entries?.length)
       return html`${requestSummary(this.record)} ${disclaimers?.length ? this.agreed(disclaimers) : nothing}`

@@ -17,6 +17,7 @@ import { table } from '#ui/table'
 import { ticked } from '#ui/tickRow'
 import { salaryGrid } from '../salary/salaryGrid'
 import { fileLink, transferFiles } from '../transfer/files'
+import { changedAttributes } from './changes'
 import {
   approveRejectTransfer,
   isTransferWaiting,
@@ -154,21 +155,25 @@ export default class PositionCodeTransferNotification extends View<{
   }
 
   private summary(row: TransferNotification['transferPosEmpDetails'][number]) {
+    const { notification } = this.options
     return facts(
-      {
-        'Present position': row.positionCode,
-        'Target position': dotted(row.toPositionCode, row.toPositionDescription),
-        Assignment: row.assignedPositionType,
-        'Temporary position': row.tempPosCode,
-        Reason: row.reason,
-        Letter: row.letterName,
-        'Effective date': dayText(this.outcome?.effectiveDate ?? row.effectiveDate),
-        'End date': dayText(row.endDate),
-        'Deputation designation': row.deputationDesignation,
-        'Paid by': row.paidBy,
-        'Initiated by': row.initiatedBy,
-        Remark: this.options.notification.decisionRemark,
-      },
+      [
+        ...Object.entries({
+          'Present position': row.positionCode,
+          'Target position': dotted(row.toPositionCode, row.toPositionDescription),
+          Assignment: row.assignedPositionType,
+          'Temporary position': row.tempPosCode,
+          Reason: row.reason,
+          Letter: row.letterName,
+          'Effective date': dayText(this.outcome?.effectiveDate ?? row.effectiveDate),
+          'End date': dayText(row.endDate),
+          'Deputation designation': row.deputationDesignation,
+          'Paid by': row.paidBy,
+          'Initiated by': row.initiatedBy,
+          Remark: notification.decisionRemark,
+        }),
+        ...(row.transferAction === 'Promotion' ? [] : changedAttributes(notification)),
+      ],
       { isInPairs: true },
     )
   }
