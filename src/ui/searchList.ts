@@ -235,7 +235,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     const { wanted, answer } = this
     const isAsked = typeof choices === 'function' && wanted.length >= this.leastLength
     const isAwaited = !choices || (isAsked && !answer)
-    if (wanted && isAwaited) return this.tellFault(t('The list has not loaded yet.'))
+    if (wanted && isAwaited) return this.tellFault(this.fault ?? t('The list has not loaded yet.'))
     const { named } = this
     if (named && !this.options.chosen.some(isSame(named))) return this.choose(named)
     if (named) this.forget()

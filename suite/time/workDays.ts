@@ -1,4 +1,6 @@
+import { weekdayOf } from '#base/days'
 import { holidayOn, isUsualOff } from '#suite/calendar'
+import { positionHeldBy } from '#suite/career/positions/store'
 import { type Company, type Person, postOn } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import { plannedOn } from './plant'
@@ -53,13 +55,19 @@ export const requestsOn = (company: Company, { code }: Person, date: string) =>
       covers(request, date),
   )
 
+function isFreeSaturday(company: Company, person: Person, date: string) {
+  const { fiveDaysFrom } = positionHeldBy(company, person.code) ?? {}
+  return !!fiveDaysFrom && date >= fiveDaysFrom && weekdayOf(date) === 6
+}
+
 export function isOff(company: Company, person: Person, date: string) {
   const swaps = requestsOf(company).filter(
     ({ employee, subModule, status }) =>
       employee === person.code && subModule === 'WOFFSwap' && status === 'Approved',
   )
   if (swaps.some(swap => detailsOf(swap).newOff === date)) return true
-  const isPlannedOff = plannedOn(company, person, date)?.isOff ?? isUsualOff(date)
+  const isPlannedOff =
+    plannedOn(company, person, date)?.isOff ?? (isUsualOff(date) || isFreeSaturday(company, person, date))
   return isPlannedOff && !swaps.some(({ from }) => from === date)
 }
 

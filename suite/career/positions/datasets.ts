@@ -1,5 +1,6 @@
 import type { GroupUpdate, PathEntry } from '#features/career/positions/edit/edit.server'
 import type { Id } from '#server/read'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf } from '#suite/company'
 import { inPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
@@ -23,13 +24,15 @@ const modes: Record<number, string> = {
   10: 'Gate, fingerprint',
 }
 
+const fiveDayWeek = 32
+
 const groups = {
   attendance: {
     code: 'Attendance Rule Group',
     names: { 11: 'General shift rules', 12: 'Three-shift rules' },
   },
   leave: { code: 'Leave Group', names: { 21: 'Staff leave', 22: 'Workers leave' } },
-  calendar: { code: 'Calendar Group', names: { 31: 'Six-day week', 32: 'Five-day week' } },
+  calendar: { code: 'Calendar Group', names: { 31: 'Six-day week', [fiveDayWeek]: 'Five-day week' } },
 } as Record<'attendance' | 'leave' | 'calendar', { code: string; names: Record<number, string> }>
 
 const leaveTypes: Record<string, string[]> = {
@@ -42,7 +45,7 @@ const weeklyOffs: Record<string, object[]> = {
     { type: 'Full day', week: 'Every week', wodays: 'Sunday' },
     { type: 'Half day', week: '2nd and 4th', wodays: 'Saturday' },
   ],
-  32: [{ type: 'Full day', week: 'Every week', wodays: 'Saturday, Sunday' }],
+  [fiveDayWeek]: [{ type: 'Full day', week: 'Every week', wodays: 'Saturday, Sunday' }],
 }
 
 const modules = [
@@ -146,6 +149,8 @@ export const microService: Answers['microService'] = {
   updatePositionGroups(asking) {
     const position = askedPosition(asking)
     const sent: GroupUpdate = asking.body
+    const hasFiveDays = Number(sent.calendarGroupID) === fiveDayWeek
+    position.fiveDaysFrom = hasFiveDays ? (position.fiveDaysFrom ?? todayOf(asking.company)) : undefined
     position.groups = {
       attendance: groupId('attendance', sent.attendanceGroupID),
       leave: groupId('leave', sent.leaveGroupID),

@@ -183,13 +183,15 @@ export const microService: Answers['microService'] = {
   loadToPositionCode(asking) {
     mustLead(asking)
     const taken = waitingTransfers(asking.company).map(({ to }) => to)
-    const rows = vacanciesFor(asking).map(({ code, description, units }) => ({
-      positionCode: code,
-      positionDescription: description,
-      positionStatus: taken.includes(code) ? 'Reserved' : 'Vacant',
-      branch: units.Branch ?? null,
-      department: units.Department ?? null,
-    }))
+    const rows = vacanciesFor(asking)
+      .filter(({ code }) => !taken.includes(code))
+      .map(({ code, description, units }) => ({
+        positionCode: code,
+        positionDescription: description,
+        positionStatus: 'Vacant',
+        branch: units.Branch ?? null,
+        department: units.Department ?? null,
+      }))
     return rows.length ? rows : refuse('No data found')
   },
 

@@ -28,6 +28,8 @@ export interface StoredPosition {
   own: Units
   roles: number[]
   groups: { attendance?: number; leave?: number; calendar?: number }
+  /** From when on the holder's Saturdays are off, by the calendar group. */
+  fiveDaysFrom?: Day
   modes: number[]
   path: Approval[]
   earlier: { code: string; name: string; from: string; to: string; remarks: string | null }[]

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { personOf } from '#suite/company'
+import { isOff } from '#suite/time/workDays'
 import { startAgain } from '#tests/comeBack'
 import { act, control, findHolder, openTree, pick, shownPosition } from '#tests/positionWalks'
 import { button, sees, told } from '#tests/taps'
@@ -115,6 +117,25 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
     .toHaveTextContent(/Workers leave.*Mobile punch, Kiosk, Gate fingerprint.*Earned Leave/)
   await page.getByRole('tab', { name: 'Roles' }).click()
   await expect.element(panel).toHaveTextContent(/^Employee\s*Roster planner$/)
+})
+
+test('a group that is typed by half is told as often as it is saved so', async () => {
+  await edit('Edit position dataset')
+  await control('Leave Group').fill('work')
+  for (const _ of ['once', 'again']) {
+    await button('Save').click()
+    await told('“work” is not in the list.')
+  }
+})
+
+test('with the calendar group of five days the holder has every Saturday off', async () => {
+  const { suite } = await edit('Edit position dataset', 'E1005')
+  const company = suite.company('DEMO')
+  const isFree = (day: string) => isOff(company, personOf(company, 'E1005'), day)
+  expect(['2027-01-09', '2027-01-16'].map(isFree)).toEqual([true, false])
+  await pick('Calendar Group', 'Five-day week')
+  await saveAndLeave()
+  expect(['2027-01-09', '2027-01-16'].map(isFree)).toEqual([true, true])
 })
 
 test('another leave group leaves the modes alone where the server does not tell them', async () => {

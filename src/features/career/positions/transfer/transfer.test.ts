@@ -138,7 +138,8 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
     Checklist: [1],
   })
 
-  await openTransfer('Vikram Shetty, Transfer to POS317', { suite })
+  await openTransfer('Vikram Shetty, Transfer to POS317, Senior Quality Analyst, Hinjewadi', { suite })
+  await expect.element(form()).toHaveTextContent(/Branch\s*From \w+ to Hinjewadi/)
   await expect.element(control('LeaveRelocation')).toBeChecked()
   await control('LeaveRelocation').click()
   await control('ClaimRelocation').click()
@@ -218,6 +219,14 @@ test('a fitment needs no target; only a breakup of the CTC in the field is saved
   await openTransfer('Rahul Desai, Fitment', { suite })
   await expect.element(page.getByRole('row', { name: /Cost to company/ })).toHaveTextContent('₹12,00,001')
   await expect.element(form()).not.toHaveTextContent('Attribute change')
+  await control('Effective date').fill('2027-01-04')
+  await control('Remark').fill('Agreed')
+  await form().getByRole('button', { name: 'Approve' }).click()
+  await told('approved successfully')
+
+  await openApp({ as: 'E1002', route: 'transaction', suite })
+  await button(/^Fitment, from 4 January/).click()
+  await sees(/Cost to company\s*₹12,00,001 a year/)
 })
 
 test('another action type asks before it wipes the salary; so that it is never sent', async () => {
@@ -325,13 +334,12 @@ test("a manager starts a reportee's transfer from another list; a branch is enou
   await control('Assigned position type').selectOptions('Regular')
   await pick('Circle', 'Pune')
   await pick('Branch', 'Kothrud')
-  await chooseTarget('POS205')
-  await disclaimer().click()
-  await button('Submit').click()
-  await told('The position POS205 is taken.')
+  // The only one there is taken.
+  await button('Vacant positions').click()
+  await sees('No positions found')
+  await dialog('Vacant positions').getByRole('button', { name: 'Close' }).click()
   await pick('Branch', 'Hinjewadi')
   await chooseTarget('POS301')
-  await disclaimer().click()
   await submit()
   await button('Close').first().click()
   expect(await started).toBe(true)
