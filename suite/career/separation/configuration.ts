@@ -25,8 +25,6 @@ const filing: Record<string, string[]> = {
     ${resigned}*
     ${period}
     date LastWorkingDay|Last working day*
-    date IntendedLWD|Intended last working day
-    date ActualLastWorkingDay|Actual last working day
     ${served}
     ${recovered}
     check RequestForWaivingOfNoticePeriod|Request to waive the notice period
@@ -91,9 +89,15 @@ const revoked = (code: string) => [
 
 const revokeReason = 'text RevokeReason|Reason for the revoke'
 
+/** Whose separation somebody else files has not resigned. */
+const forOthers: Record<string, string> = {
+  [`${resigned}*`]: 'date DateOfResignation|Date of notice*',
+  [letter]: 'letter LetterUploaded|Letter',
+}
+
 const forms: Record<FormName, (code: string) => string[]> = {
   Resignation: code => filing[code]!,
-  Initiation: code => filing[code]!.map(line => (line === letter ? 'letter LetterUploaded|Letter' : line)),
+  Initiation: code => filing[code]!.map(line => forOthers[line] ?? line),
   Review: review,
   SelfRevoke: code => [
     ...revoked(code),

@@ -1,4 +1,5 @@
 import { type Company, nameOf, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { askerOf, type Request, requestsOf } from '#suite/requests'
 import type { Answers } from '#suite/suite'
@@ -108,7 +109,18 @@ const follow: NonNullable<Answers['decided']>[string] = (company, request, decis
 
   const running = runningOf(company, request.employee)
   const isRevoked = !isResignation && request.status === 'Approved'
-  if (isRevoked && running) running.status = 'Cancelled'
+  if (isRevoked && running) {
+    running.status = 'Cancelled'
+    const employee = nameOf(personOf(company, running.employee))
+    for (const code of running.approvers.slice(0, running.approvals))
+      if (code !== decision.by)
+        notify(
+          personOf(company, code),
+          `Taken back: Resignation, ${employee}`,
+          request.remark ?? '',
+          company.now(),
+        )
+  }
   if (isRevoked || !running)
     for (const other of allOf(company, request.employee))
       if (other.status === 'Pending') other.status = 'Cancelled'

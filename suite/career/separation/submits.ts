@@ -1,6 +1,6 @@
 import { addDays, daysBetween, isDay } from '#base/days'
 import type { DateQuestion, FieldError, FormName } from '#features/career/separation/form/forms.server'
-import { holidayOn, todayOf } from '#suite/calendar'
+import { dayInWords, holidayOn, todayOf } from '#suite/calendar'
 import { type Company, isAdmin, personInCare } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, decide, findRequest, type Request, waitsFor } from '#suite/requests'
@@ -67,7 +67,7 @@ function settle(company: Company, values: Values, condition?: number) {
   const served = Math.max(daysBetween(from, to) + 1, 0)
   const isWaived = condition
     ? condition === 1
-    : values.RequestForWaivingOfNoticePeriod || type?.name === 'Retirement'
+    : values.RequestForWaivingOfNoticePeriod || /Retirement|Termination/.test(type?.name ?? '')
   const figures = {
     NoticePeriod: period,
     NoticeDaysToBeServed: served,
@@ -220,10 +220,8 @@ export const microService: Answers['microService'] = {
     const attached = ['WaiveOfAttachmentUpload', 'ApprovalNote', 'HandoverPlan']
       .filter(isChanged)
       .flatMap(name => paperOf(sent[name]) ?? [])
-    const edits =
-      status === 'Approved'
-        ? { values, attached, description: typeOf(sent.SeparationType)?.name }
-        : { attached }
+    const description = `${typeOf(sent.SeparationType)?.name}, last working day ${dayInWords(to)}`
+    const edits = status === 'Approved' ? { values, attached, description } : { attached }
     if (status === 'Approved') Object.assign(request, { from, to })
     decide(company, request.id, { status, by: person.code, remark: String(Remarks), edits })
     return done(`The separation has been ${status === 'Approved' ? 'accepted' : 'rejected'}.`)

@@ -1,18 +1,24 @@
 import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
-import { html, nothing } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
+import { checkIsInitiateFlow } from './flow'
 import type { SeparationForm } from './form/form'
 import { FormPage, type SeparationDecision } from './form/formPage'
 import { validateSubmitDetails } from './form/serverChecks'
 import { remarksPanel } from './parts'
 import type { SeparationDetails } from './separation.server'
 
-const { eSepResignAccept, eSepResignReject } = textMessages.messages
+const { eInitiateMenuIcon, eSepResignAccept, eSepResignReject } = textMessages.messages
+
+const takenBack = 'The employee has asked to take this resignation back. That is not decided yet.'
+
+const isBeingTakenBack = ({ fieldData }: SeparationDetails) => fieldData.status === 'Revoke pending'
 
 /** The resignation: to file for oneself or another, to read once it is filed, and to decide on in a review. */
 export default class ResignationFormLayout extends FormPage {
   protected readonly viewLabel = 'e-Sep-resign'
   protected override readonly tab = 'eResignationForm'
+  readonly headerTitle = checkIsInitiateFlow(this.flow) ? t(eInitiateMenuIcon) : undefined
 
   protected override statusQuestion(id: string | number) {
     return { NotificationId: id, ResignedEmployeeCode: this.employeeCode, ManagerCode: getEmployeeCode() }
@@ -22,11 +28,15 @@ export default class ResignationFormLayout extends FormPage {
     const isRejection = decision === 2
     form.isRejection = isRejection
     if (isRejection && !form.entries.check()) return
-    if (!(await this.agrees(isRejection ? eSepResignReject : eSepResignAccept))) return
+    const isTakenBack = !isRejection && isBeingTakenBack(form.details)
+    const question = isRejection ? eSepResignReject : eSepResignAccept
+    if (!(await this.agrees(...(isTakenBack ? [takenBack] : []), question))) return
     if (await validateSubmitDetails(form)) await this.sendDecision(form, decision)
   }
 
   protected override content(details: SeparationDetails) {
-    return html`${super.content(details)} ${this.isReview ? remarksPanel(details) : nothing}`
+    if (!this.isReview) return super.content(details)
+    return html`${isBeingTakenBack(details) ? html`<p class="box">${t(takenBack)}</p>` : nothing}
+    ${super.content(details)} ${remarksPanel(details)}`
   }
 }

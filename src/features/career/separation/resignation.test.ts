@@ -286,10 +286,10 @@ test('says what stands in a submit’s way, keeps the form, and sends it once', 
   await button('Submit').click()
   await marks('Please select Separation type.')
   await fillResignation()
-  await control('Intended last working day').fill('2026-12-01')
+  await control('Last working day').fill('2026-12-01')
   await button('Submit').click()
-  await marks('Intended last working day cannot be before 28 Dec 2026.')
-  await control('Intended last working day').fill('')
+  await marks('Last working day cannot be before 28 Dec 2026.')
+  await control('Last working day').fill('2027-02-25')
 
   online(false)
   await button('Submit').click()

@@ -1,4 +1,5 @@
 import type { TemplateResult } from 'lit'
+import { textMessages } from '#base/texts'
 import type { Address } from '#frame/pages'
 import { icon } from '#ui/icon'
 import type { Flow } from './flow'
@@ -27,6 +28,9 @@ const tabs: Tab[] = [
   { address: 'eResignLoanDetails', label: 'Loan details', icon: icon('cash-coin'), record: 'loansection' },
 ]
 
+/** Whose separation somebody else files has not resigned. */
+const initiation: Tab = { ...tabs[0]!, label: textMessages.messages.eInitiateMenuIcon }
+
 interface Place {
   /** The page on show. */
   here: Address
@@ -37,7 +41,7 @@ interface Place {
 
 /** The pages that can be reached from here. */
 export const visibleTabs = ({ here, flow, hasSeparation, records }: Place) =>
-  tabs.filter(
+  (flow === 'initiate' ? [initiation, ...tabs.slice(1)] : tabs).filter(
     ({ address, record }) =>
       address !== here &&
       (address !== 'eResignSelfRevoke' || (flow === 'own' && hasSeparation)) &&

@@ -74,9 +74,10 @@ export abstract class FormPage extends SeparationPage {
     return this.form.kind.buttons !== 'decision' || !!this.status.value
   }
 
-  protected async agrees(question: string) {
+  protected async agrees(...question: string[]) {
     const title = t(messageTitle.ohSnapTitle)
-    return !!(await confirm({ title, message: t(question), btnText: t(messageButton.ok) }))
+    const message = question.map(text => t(text)).join(' ')
+    return !!(await confirm({ title, message, btnText: t(messageButton.ok) }))
   }
 
   private async send({ kind, body }: SeparationForm, more: object) {

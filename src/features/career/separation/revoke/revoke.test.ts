@@ -55,6 +55,13 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   expect(await read('Revoke letter')).toBe('stay.pdf')
   expect(button('Submit').elements()).toEqual([])
 
+  await view('Priya Nair, Resignation', { as: 'M1001', suite })
+  await sees(/^The employee has asked to take this resignation back/)
+  await button('Accept').click()
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/asked to take this resignation back.*Are you sure/)
+
   await view('Priya Nair, Revoke', { as: 'M1001', suite })
   await holds(reason, 'I would like to stay')
   await sees('3 Jun 2019')
@@ -126,6 +133,8 @@ test('the card’s own Approve revokes too', async () => {
   await sees('The request has been approved.')
   await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
   await sees('No separation is under way.')
+  await openApp({ as: 'H1001', route: 'notificationsHistoryList', suite })
+  await sees('Taken back: Resignation, Arjun Rao')
 })
 
 test('HR revokes at once, unless the last working day is over, and keeps their own separation apart', async () => {
@@ -169,7 +178,7 @@ test('a revoke by HR that has arrived without an answer says so where another tr
 test('what a manager has entered about somebody else comes back to that person, never to the manager’s own resignation', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'eResignManagerInitiate' })
   await button(/Rahul Desai/).click()
-  await separationTab('Resignation').click()
+  await separationTab('Initiate separation').click()
   await control('Comments').fill('He asked for it')
   const address = location.hash.slice(1) as Address
   await startAgain({ as: 'M1001', suite, route: address })
