@@ -61,6 +61,10 @@ export const runningSheets: SampleSheet[] = [
   { owner: 'E1006', stage: 'approval', isByManager: true },
   { owner: 'M1001', stage: 'self' },
   { owner: 'E1002', stage: 'setting', goalCount: 1, frequency: 2 },
+  // The others have yet to begin.
+  ...['E1007', 'E1008', 'E1009', 'E1010', 'E1011', 'E1012'].map(
+    (owner): SampleSheet => ({ owner, stage: 'setting' }),
+  ),
 ]
 
 export const closedSheets: SampleSheet[] = [

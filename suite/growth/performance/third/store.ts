@@ -143,7 +143,7 @@ function sampleSheet(company: Company, cycle: Cycle, sample: SampleSheet): Sheet
       ...(sample.stage === 'done' ? managers : []),
     ],
     assessedLevels: [1, 2].filter(level => hasPassed(sample, level === 1 ? 'self' : 'manager')),
-    goals: sampleGoals[owner.code]!.slice(0, sample.goalCount).map(goalOf),
+    goals: (sampleGoals[owner.code] ?? []).slice(0, sample.goalCount).map(goalOf),
     comments: hasPassed(sample, 'setting')
       ? [{ id: nextId(company), time: Date.parse(`${cycle.first}T05:00:00Z`), ...sentWith }]
       : [],

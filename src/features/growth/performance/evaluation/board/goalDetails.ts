@@ -33,5 +33,11 @@ export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) 
       },
     ],
   })
-  return section({ title: t('Scores') }, html`<div class="card card-body py-1">${scores}</div>`)
+  return section(
+    { title: t('Scores') },
+    html`<div class="card card-body py-1">
+      ${scores}
+      <p class="small">${t('Each part counts with its share of the total. “–” is not rated yet.')}</p>
+    </div>`,
+  )
 }

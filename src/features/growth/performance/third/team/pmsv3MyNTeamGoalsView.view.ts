@@ -40,7 +40,7 @@ export default class Pmsv3MyNTeamGoalsView extends View<GoalsOf> {
       empty: {
         icon: icon('flag'),
         title: t('No goals'),
-        text: t('Goals appear here as soon as they are set.'),
+        text: t('Goals appear here as soon as they are set under “Actions”.'),
       },
     })
   }

@@ -136,6 +136,8 @@ test('a completed sheet is read with its bands, and nothing of the sheet before 
   await expect
     .element(page.getByRole('table', { name: 'Scores' }))
     .toHaveTextContent(/Self\s*2.96\s*0.76\s*3.72\s*Manager\s*–\s*–\s*–/)
+  await sees(/^Each part counts with its share of the total/)
+  await sees('All goals, by your ratings')
   backButtonHandler()
   await answer('Discard')
   await page.getByLabelText('Performance cycle').selectOptions('Last year')
