@@ -43,13 +43,16 @@ export function callOwnerOf(subcategoryId: unknown) {
 const guide = 'Help desk guide.pdf'
 export const files = samples(guide)
 
+/** No person of the company: who signs in as one has nothing to answer. */
+const desk = { code: 'HELPDESK', salutation: null, firstName: 'Help desk', lastName: null }
+
 /** The help desk answers every message at once, the first one with its guide. */
 function write(ticket: Ticket, text: string, time: number, file = '', answeredAfter = 0) {
   const isFirst = !ticket.messages.length
   ticket.messages.push(
     { author: ticket.owner, text, time, file: file || null },
     {
-      author: 'H1001',
+      author: desk.code,
       text: isFirst
         ? 'Thank you, we are looking into it. Our guide may help meanwhile.'
         : 'Thank you, we have noted that.',
@@ -133,7 +136,7 @@ export const microService: Answers['microService'] = {
   getHelpDeskConversation({ company, person, query }) {
     const ticket = ownTicket(company, person, query.helpDeskId)
     const messages = ticket.messages.map(({ author, text, time, file }) => {
-      const { salutation, firstName, lastName } = personOf(company, author)
+      const { salutation, firstName, lastName } = author === desk.code ? desk : personOf(company, author)
       return {
         helpDeskId: ticket.id,
         employeeCode: author,

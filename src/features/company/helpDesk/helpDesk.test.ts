@@ -68,7 +68,7 @@ test('raises a request with a picture, downloads the answer and replies with ano
   })
   expect(['Priority', 'Last updated by', 'Last updated'].map(fact)).toEqual([
     'Very Urgent',
-    'Ms Deepa Menon',
+    'Help desk',
     'Today, 11:09 am',
   ])
   await expect.element(page.getByLabelText('Your reply')).toHaveValue('')
