@@ -4,7 +4,7 @@ import type {
   TransferRequest,
   TransferRequestQuestion,
 } from '#features/career/transferRequests/transferRequests.server'
-import { todayOf } from '#suite/calendar'
+import { dayInWords, todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, requestsOf } from '#suite/requests'
@@ -121,7 +121,7 @@ function saveTransferRequest(asking: Asking) {
     to: sent.EffectiveDate,
     approvers: [approverOf(asking).code],
     details: {
-      description: `${action.name} to ${changed.map(type => after[type]).join(', ')}`,
+      description: `${action.name} to ${changed.map(type => after[type]).join(', ')}, from ${dayInWords(sent.EffectiveDate)}`,
       transfer,
     },
   })

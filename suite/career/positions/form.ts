@@ -182,7 +182,8 @@ export const microService: Answers['microService'] = {
 
   loadToPositionCode(asking) {
     mustLead(asking)
-    const taken = waitingTransfers(asking.company).map(({ to }) => to)
+    const others = waitingTransfers(asking.company).filter(({ from }) => from !== asking.query.PositionCode)
+    const taken = others.map(({ to }) => to)
     const rows = vacanciesFor(asking)
       .filter(({ code }) => !taken.includes(code))
       .map(({ code, description, units }) => ({
