@@ -41,9 +41,6 @@ function isAnyPage(reply: unknown, name: string) {
 /** Gives nothing where it takes longer. */
 const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
 
-/** So long whoever sends the same once more may mean the one that had no clear answer. Later it is another one. */
-const openFor = 600_000
-
 /** A gateway that gave up sooner wasn't waiting for a slow server. */
 const patience = 2000
 
@@ -70,8 +67,6 @@ const isThere = () => {
 
 const kindOf = (name: string) => name.split(' ', 1)[0]!
 
-const openTries = () => [...(sessionVars.unanswered ?? [])].filter(([, { at }]) => Date.now() - at < openFor)
-
 /** The end of the newest change of each kind that goes out beside the user's work. */
 const newest = new Map<string, Promise<unknown>>()
 
@@ -82,7 +77,7 @@ const hasSecret = /otp|password|pin"|syncVal/i
 
 /** What may have arrived although nobody knows, for the app's next start. */
 export const openChanges = () =>
-  [...openTries(), ...underWay]
+  [...(sessionVars.unanswered ?? []), ...underWay]
     .filter(([name]) => !hasSecret.test(name))
     .map(([name, { before }]) => [name, before] as const)
 export type OpenChanges = ReturnType<typeof openChanges> | undefined
@@ -117,7 +112,7 @@ class Change extends Asking {
     this.#again = again
     if (typeof again === 'object') this.#trace = again
     this.#name = this.#trace?.name ?? name
-    const last = openTries().find(([name]) => name === this.#name?.())?.[1]
+    const last = this.#name && sessionVars.unanswered?.get(this.#name())
     if (!last) return
     this.isUnclear = true
     this.#mayBeNew = true
@@ -215,7 +210,7 @@ class Change extends Asking {
     first.before = trace.before
     if (first.before) return
     const kind = kindOf(this.#name!())
-    const former = openTries().filter(([name]) => kindOf(name) === kind)
+    const former = [...(sessionVars.unanswered ?? [])].filter(([name]) => kindOf(name) === kind)
     // What got lost may have come to the list since it was read, which is worth the wait.
     const mayRecall = !former.some(([, { before }]) => before)
     const read = within(mayRecall ? 2000 : 30_000, readRows(trace, { mayRecall }))

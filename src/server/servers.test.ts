@@ -488,8 +488,9 @@ test.each(['Lamp', 'Door'])('what got lost on its way can be sent after a new %s
 test.each([
   { when: 'a moment later', answer: 'Ok', ends: 2, sent: 1 },
   { when: 'a moment later', answer: 'Send another one', ends: 3, sent: 2 },
-  { when: 'hours later', ends: 3, sent: 2 },
-])('what has arrived is sent again $when where the user means another one: $answer', async one => {
+  // The app itself leads back to what may have arrived.
+  { when: 'hours later', answer: 'Ok', ends: 2, sent: 1 },
+])('whoever sends $when what has arrived is asked whether they mean another one: $answer', async one => {
   const { suite } = await openRaising()
   await getRaised()
   suite.trouble('raise', { isLost: true })
@@ -505,10 +506,8 @@ test.each([
     restartIdleTimer()
   }
   const again = raise('Lamp')
-  if (one.answer) {
-    await expect.element(message.getByText(/^The same is there already/)).toBeVisible()
-    await message.getByRole('button', { name: one.answer }).click()
-  }
+  await expect.element(message.getByText(/^The same is there already/)).toBeVisible()
+  await message.getByRole('button', { name: one.answer }).click()
   expect(await again).toBe(one.ends)
   expect(suite.asked('raise')).toHaveLength(one.sent)
 })
