@@ -114,7 +114,7 @@ const terms: Terms = {
   relieved: '2027-02-14',
   period: 60,
   isWaived: false,
-  owesNone: false,
+  isRetirement: false,
   condition: recover,
 }
 
@@ -123,7 +123,7 @@ test.each<[Partial<Terms>, number | undefined, number | undefined]>([
   [{ relieved: '2027-03-11' }, 70, 0],
   [{ relieved: '2026-12-20' }, 0, 60],
   [{ isWaived: true }, 45, 0],
-  [{ owesNone: true }, 45, 0],
+  [{ isRetirement: true }, 45, 0],
   [{ relieved: '' }, undefined, undefined],
 ])('notice days with %j', (change, served, recovered) => {
   expect(noticeOf({ ...terms, ...change })).toEqual({ served, recovered, isConditional: false })

@@ -149,7 +149,7 @@ export class SeparationForm {
       relieved: this.text(relieving),
       period: this.#period,
       isWaived: !!values[keys.waiver],
-      owesNone: /retire|terminat/i.test(this.#type?.name ?? ''),
+      isRetirement: /retire/i.test(this.#type?.name ?? ''),
       condition: this.text(keys.condition),
     }
     return noticeOf(terms, kind.notice === 'review' ? { stored, asked: details.validateSelfData } : undefined)

@@ -9,8 +9,7 @@ export interface Terms {
   relieved: Day
   period: number
   isWaived: boolean
-  /** The employee isn't the one who cuts the notice short: they retire, or the company dismisses them. */
-  owesNone: boolean
+  isRetirement: boolean
   /** The approver's choice for a conditional approval: `waive` or `recover`. */
   condition: string
 }
@@ -36,9 +35,10 @@ function isEarlierThanAsked(relieved: Day, served: number, { stored, asked }: Re
 }
 
 export function noticeOf(terms: Terms, reviewed?: Reviewed): Notice {
-  const { resigned, relieved, period, isWaived, owesNone, condition } = terms
+  const { resigned, relieved, period, isWaived, isRetirement, condition } = terms
   const served = Math.max(daysBetween(resigned, relieved) + 1, 0)
-  if (Number.isNaN(served)) return { isConditional: false, recovered: isWaived || owesNone ? 0 : undefined }
+  if (Number.isNaN(served))
+    return { isConditional: false, recovered: isWaived || isRetirement ? 0 : undefined }
   const shortOf = (days = 0) => Math.max(days - served, 0)
   if (reviewed && isEarlierThanAsked(relieved, served, reviewed))
     return {
@@ -46,5 +46,5 @@ export function noticeOf(terms: Terms, reviewed?: Reviewed): Notice {
       isConditional: true,
       recovered: condition === waive ? 0 : shortOf(reviewed.stored.noticePeriod),
     }
-  return { served, isConditional: false, recovered: isWaived || owesNone ? 0 : shortOf(period) }
+  return { served, isConditional: false, recovered: isWaived || isRetirement ? 0 : shortOf(period) }
 }
