@@ -4,7 +4,7 @@ import { dayFacts, requestSummary, shortDay } from '#features/approvals/card'
 import { isTransfer } from '#features/approvals/cardControls'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
-import { changedAttributes, newPay } from '#features/career/positions/decision/changes'
+import { changedAttributes } from '#features/career/positions/decision/changes'
 import { getTransferNotificationDetails } from '#features/career/positions/decision/decision.server'
 import { getTransferRequest } from '#features/career/transferRequests/approval/approval.server'
 import { claimSubTypes } from '#features/claims/core/types.server'
@@ -16,6 +16,7 @@ import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
+import { money } from '#ui/money'
 import { attachmentLink } from '#ui/storedAttachment'
 import { getClaimDetails, getTransaction, ownLeave, type TransactionEntry } from './history.server'
 
@@ -78,7 +79,10 @@ async function readMove(record: ApprovalRecord): Promise<Move> {
       facts: [
         ['Target position', inOneLine(toPositionDescription, toPositionCode)],
         ...changedAttributes(notification),
-        ...(record.approvalStatusString === 'Approved' ? newPay(notification) : []),
+        [
+          'Yearly CTC',
+          record.approvalStatusString === 'Approved' ? money(notification.salary.annualCTCAmount) : '',
+        ],
       ],
       approverRemark: notification.decisionRemark,
     }

@@ -226,7 +226,7 @@ test('a fitment needs no target; only a breakup of the CTC in the field is saved
 
   await openApp({ as: 'E1002', route: 'transaction', suite })
   await button(/^Fitment, from 4 January/).click()
-  await sees(/Cost to company\s*₹12,00,001 a year/)
+  await sees(/Yearly CTC\s*₹12,00,001/)
 })
 
 test('another action type asks before it wipes the salary; so that it is never sent', async () => {

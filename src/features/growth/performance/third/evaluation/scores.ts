@@ -1,4 +1,4 @@
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { type Column, table } from '#ui/table'
 import type { EvaluationConfig, EvaluationScore } from './evaluation.server'
 import { scaleOf } from './ratingScale'
@@ -18,6 +18,7 @@ export function scoreTable(
     cell: row => outOf(row.competencyScore, competencyScale),
     isNumber: true,
   }
+  const hasCompetencies = evalConfigTab && evalConfigTab.isCompetency !== false
   return html`<section class="card card-body py-1">
     ${table({
       label: t('Scores'),
@@ -28,9 +29,10 @@ export function scoreTable(
           cell: row => html`${row.evaluatorName}<small class="d-block">${t('Level')} ${row.levelId}</small>`,
         },
         { label: t('Goals'), cell: row => outOf(row.goalScore, scaleOf(ratingMaster)), isNumber: true },
-        ...(evalConfigTab && evalConfigTab.isCompetency !== false ? [competencies] : []),
+        ...(hasCompetencies ? [competencies] : []),
         { label: t('Total'), cell: row => row.totalScore ?? '–', isNumber: true },
       ],
     })}
+    ${hasCompetencies ? html`<p class="small">${t('CS: the competencies, with their share of the total.')}</p>` : nothing}
   </section>`
 }

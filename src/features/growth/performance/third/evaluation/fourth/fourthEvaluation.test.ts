@@ -156,6 +156,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await expect
     .element(page.getByRole('table', { name: 'Scores' }))
     .toHaveTextContent(/\+ CS \[20%\].*Level 1\s*99 \/ 120\s*3.8 \/ 5\s*94.4.*Level 2\s*94 \/ 120/)
+  await sees(/^CS: the competencies/)
   await tab('Progress paths').click()
   await expect.element(inside(promotion, 'Remark')).toHaveValue('Leads the night shift')
   await tab('Potential').click()
