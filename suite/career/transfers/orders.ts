@@ -1,5 +1,5 @@
 import { addDays, type Day } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { dayInWords, todayOf } from '#suite/calendar'
 import { holderUnitsOf, positionHeldBy, positionOf } from '#suite/career/positions/store'
 import { requestFor } from '#suite/career/positions/submit'
 import type { StoredTransfer } from '#suite/career/positions/waiting'
@@ -52,12 +52,16 @@ function cardFor(order: Order, [kind, description]: [string, string], approver: 
     statusid: kind === 'Recommendation' && order.isRecommended ? 1 : null,
   }
   const details = { ...request.details, requestId: order.id, listed }
+  const { to, after, effectiveDate } = order.transfer
   return {
     ...request,
     // A step of an order: nobody takes it back.
     askedBy: '',
     approvers: [approver],
-    details: { ...details, description: `${description} (${order.transfer.to})` },
+    details: {
+      ...details,
+      description: `${description} (${to}), ${after.Branch}, from ${dayInWords(effectiveDate)}`,
+    },
   }
 }
 
