@@ -146,7 +146,7 @@ test('what waits for a page is named with the row from which it was opened, howe
   await field('Comments').fill('Works on his own')
   navigate('home')
   await startAgain({ as: 'M1001' })
-  const link = waiting.getByRole('link', { name: /^Resignation.*Rahul Desai/ })
+  const link = waiting.getByRole('link', { name: /^Initiate separation.*Rahul Desai/ })
   await link.click()
   await expect.element(field('Comments')).toHaveValue('Works on his own')
   await field('Comments').fill('Works elsewhere')
