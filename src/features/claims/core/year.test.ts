@@ -59,10 +59,10 @@ test('AMBRA: a bill of last year is sent for the month that it was entered for',
   await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
   await button('Last Year').click()
   await button(/^Mobile Bill Balance/).click()
-  await fill({ 'Bill month': 'May 2025' })
+  await fill({ 'Bill month': 'May 2025 (26 May – 25 Jun 2025)' })
   const { suite } = await startAgain({ as: 'E1001', company: 'AMBRA', route: here() })
   await expect.element(field('Bill month')).toHaveValue('05')
-  await addVoucher({ 'Mobile number': '9800001001', 'Bill number': 'M1', 'Bill amount': '100' })
+  await addVoucher({ 'Mobile number': '9800001001', 'Bill number': 'M1', 'Bill amount (before GST)': '100' })
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     { ClaimMonth: '05', ClaimDate: '05/01/2025', FromDate: '05/26/2025', ToDate: '06/25/2025' },
@@ -90,8 +90,12 @@ test('AMBRA: a further voucher comes back as it was entered, not as it began', a
   const opened = { as: 'E1001', company: 'AMBRA' }
   await openApp({ ...opened, route: 'claims' })
   await button(/^Mobile Bill Balance/).click()
-  const bill = { 'Bill month': 'Nov 2026', 'Mobile number': '9800001001', 'Bill number': 'M1' }
-  await addVoucher({ ...bill, 'Bill amount': '100' })
+  const bill = {
+    'Bill month': 'Nov 2026 (26 Nov – 25 Dec 2026)',
+    'Mobile number': '9800001001',
+    'Bill number': 'M1',
+  }
+  await addVoucher({ ...bill, 'Bill amount (before GST)': '100' })
   await button('Add another voucher').click()
   await expect.element(field('Mobile number')).toHaveValue('9800001001')
   await fill({ 'Mobile number': '9800001002' })
