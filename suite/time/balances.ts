@@ -1,5 +1,6 @@
 import { addDays, type Day, eachDay, writeDay } from '#base/days'
 import { todayOf, windowOf } from '#suite/calendar'
+import { positionHeldBy, workersLeave } from '#suite/career/positions/store'
 import type { Company, Person } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import { refuse } from '#suite/suite'
@@ -7,6 +8,7 @@ import { swipesOn } from './swipes'
 import { detailsOf, isWorkday, requestsOn } from './workDays'
 
 export const earnedLeave = '12'
+const sickLeave = '13'
 export const compensatoryOff = '14'
 export const maternityLeave = '16'
 
@@ -14,7 +16,7 @@ export const maternityLeave = '16'
 export const leaveKinds = [
   { id: '11', name: 'Casual Leave', days: 8 },
   { id: earnedLeave, name: 'Earned Leave', days: 21 },
-  { id: '13', name: 'Sick Leave', days: 10 },
+  { id: sickLeave, name: 'Sick Leave', days: 10 },
   { id: compensatoryOff, name: 'Compensatory Off', days: 0 },
   { id: '15', name: 'Optional Holiday', days: 2 },
   { id: maternityLeave, name: 'Maternity Leave', days: 182, only: 'Ms' },
@@ -86,8 +88,9 @@ export function balancesOf(company: Company, person: Person, year: string) {
     leaves
       .filter(leave => leave.type === type && leave.status === status)
       .reduce((total, { days }) => total + days, 0)
+  const hasSickLeave = positionHeldBy(company, person.code)?.groups.leave !== workersLeave
   return leaveKinds
-    .filter(({ only }) => !only || only === person.salutation)
+    .filter(({ id, only }) => (id === sickLeave ? hasSickLeave : !only || only === person.salutation))
     .map(({ id, name, days }) => {
       const [taken, pending] = [sum(id, 'Approved'), sum(id, 'Pending')]
       const entitled =

@@ -12,6 +12,7 @@ import {
   positionHeldBy,
   positionOf,
   updateHolder,
+  workersLeave,
 } from './store'
 import { changedUnits } from './units'
 
@@ -31,19 +32,19 @@ const groups = {
     code: 'Attendance Rule Group',
     names: { 11: 'General shift rules', 12: 'Three-shift rules' },
   },
-  leave: { code: 'Leave Group', names: { 21: 'Staff leave', 22: 'Workers leave' } },
+  leave: { code: 'Leave Group', names: { 21: 'Staff leave', [workersLeave]: 'Workers leave' } },
   calendar: { code: 'Calendar Group', names: { 31: 'Six-day week', [fiveDayWeek]: 'Five-day week' } },
 } as Record<'attendance' | 'leave' | 'calendar', { code: string; names: Record<number, string> }>
 
 const leaveTypes: Record<string, string[]> = {
-  21: ['Casual Leave', 'Sick Leave', 'Privilege Leave'],
-  22: ['Casual Leave', 'Earned Leave'],
+  21: ['Casual Leave', 'Sick Leave', 'Earned Leave'],
+  [workersLeave]: ['Casual Leave', 'Earned Leave'],
 }
 
 const weeklyOffs: Record<string, object[]> = {
   31: [
     { type: 'Full day', week: 'Every week', wodays: 'Sunday' },
-    { type: 'Half day', week: '2nd and 4th', wodays: 'Saturday' },
+    { type: 'Full day', week: '2nd and 4th', wodays: 'Saturday' },
   ],
   [fiveDayWeek]: [{ type: 'Full day', week: 'Every week', wodays: 'Saturday, Sunday' }],
 }

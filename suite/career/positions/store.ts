@@ -35,6 +35,9 @@ export interface StoredPosition {
   earlier: { code: string; name: string; from: string; to: string; remarks: string | null }[]
 }
 
+/** The leave group without sick leave. */
+export const workersLeave = 22
+
 const newcomer = 'E1010'
 
 const pathThrough = (manager: string, head: string): Approval[] => [

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { personOf } from '#suite/company'
+import { leaveTypesOf } from '#suite/time/balances'
 import { isOff } from '#suite/time/workDays'
 import { startAgain } from '#tests/comeBack'
 import { act, control, findHolder, openTree, pick, shownPosition } from '#tests/positionWalks'
@@ -128,14 +129,17 @@ test('a group that is typed by half is told as often as it is saved so', async (
   }
 })
 
-test('with the calendar group of five days the holder has every Saturday off', async () => {
+test('the holder’s days off and leave types follow their groups', async () => {
   const { suite } = await edit('Edit position dataset', 'E1005')
   const company = suite.company('DEMO')
   const isFree = (day: string) => isOff(company, personOf(company, 'E1005'), day)
   expect(['2027-01-09', '2027-01-16'].map(isFree)).toEqual([true, false])
   await pick('Calendar Group', 'Five-day week')
+  await pick('Leave Group', 'Workers leave')
   await saveAndLeave()
   expect(['2027-01-09', '2027-01-16'].map(isFree)).toEqual([true, true])
+  const leaves = leaveTypesOf(company, personOf(company, 'E1005')).map(({ leaveType }) => leaveType)
+  expect(leaves.slice(0, 3)).toEqual(['Casual Leave', 'Earned Leave', 'Compensatory Off'])
 })
 
 test('another leave group leaves the modes alone where the server does not tell them', async () => {
