@@ -93,6 +93,9 @@ const revokeReason = 'text RevokeReason|Reason for the revoke'
 const forOthers: Record<string, string> = {
   [`${resigned}*`]: 'date DateOfResignation|Date of notice*',
   [letter]: 'letter LetterUploaded|Letter',
+  'check RequestForWaivingOfNoticePeriod|Request to waive the notice period':
+    'check RequestForWaivingOfNoticePeriod|Waive the notice period',
+  'file WaiveOfAttachmentUpload|Waiver attachment*': 'file WaiveOfAttachmentUpload|Waiver attachment',
 }
 
 const forms: Record<FormName, (code: string) => string[]> = {

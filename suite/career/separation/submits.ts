@@ -67,7 +67,7 @@ function settle(company: Company, values: Values, condition?: number) {
   const served = Math.max(daysBetween(from, to) + 1, 0)
   const isWaived = condition
     ? condition === 1
-    : values.RequestForWaivingOfNoticePeriod || /Retirement|Termination/.test(type?.name ?? '')
+    : values.RequestForWaivingOfNoticePeriod || type?.name === 'Retirement'
   const figures = {
     NoticePeriod: period,
     NoticeDaysToBeServed: served,

@@ -14,6 +14,12 @@ const takenBack = 'The employee has asked to take this resignation back. That is
 
 const isBeingTakenBack = ({ fieldData }: SeparationDetails) => fieldData.status === 'Revoke pending'
 
+/** What whoever accepts may have overlooked. */
+const consequences = ({ details, notice: { recovered } }: SeparationForm) => [
+  ...(isBeingTakenBack(details) ? [takenBack] : []),
+  ...(recovered ? [t('Notice days to be recovered from pay: {count}.', { count: recovered })] : []),
+]
+
 /** The resignation: to file for oneself or another, to read once it is filed, and to decide on in a review. */
 export default class ResignationFormLayout extends FormPage {
   protected readonly viewLabel = 'e-Sep-resign'
@@ -28,9 +34,8 @@ export default class ResignationFormLayout extends FormPage {
     const isRejection = decision === 2
     form.isRejection = isRejection
     if (isRejection && !form.entries.check()) return
-    const isTakenBack = !isRejection && isBeingTakenBack(form.details)
-    const question = isRejection ? eSepResignReject : eSepResignAccept
-    if (!(await this.agrees(...(isTakenBack ? [takenBack] : []), question))) return
+    const question = isRejection ? [eSepResignReject] : [...consequences(form), eSepResignAccept]
+    if (!(await this.agrees(...question))) return
     if (await validateSubmitDetails(form)) await this.sendDecision(form, decision)
   }
 
