@@ -130,7 +130,7 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await expect.element(page.getByRole('heading', { name: 'View Expense' })).toBeVisible()
   await expect
     .element(page.getByRole('main'))
-    .toHaveTextContent(/November 2026.*Scale II.*43.8 litres.*₹5,031.50/s)
+    .toHaveTextContent(/November 2026.*Scale II.*44 litres.*₹5,031.50/s)
   await expect.element(box(/^I will repay/)).toBeChecked()
   await expect.element(box(/^I will repay/)).toBeDisabled()
   await expect.element(button('Apply')).not.toBeInTheDocument()

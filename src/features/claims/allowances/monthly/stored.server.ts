@@ -12,7 +12,7 @@ import {
   yes,
 } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { amount } from '#ui/money'
+import { amount, zero } from '#ui/money'
 import { vehicle } from '../../bank/vehicle.server'
 
 const leaveTravel = record({
@@ -43,7 +43,7 @@ const head = record({
   ObjDisclaimerList: rowsWith('id', record({ id: text, isCheck: yes })),
 })
 
-const row = record({
+const storedRow = record({
   claimSubTypeId: text,
   ClaimSubDesc: text,
   ClaimAmount: amount,
@@ -53,6 +53,13 @@ const row = record({
   RatePerLitre: amount,
   /** The row without the higher scale; in litres where it has them. */
   OtherAmount: amount,
+})
+
+/** Where whole litres were counted, these are the ones that make up the amount. */
+const row = map(storedRow, stored => {
+  const { Litre, RatePerLitre = zero, ClaimAmount = zero } = stored
+  const counted = Litre?.round()
+  return counted?.times(RatePerLitre).round().eq(ClaimAmount) ? { ...stored, Litre: counted } : stored
 })
 
 const monthClaim = map(
