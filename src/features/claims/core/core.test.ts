@@ -83,7 +83,8 @@ test.each([
 })
 
 test.each([
-  ['TotalGSTBillAmount', 'Total GST bill amount', 'amount'],
+  ['TotalGSTBillAmount', 'Bill amount with GST', 'amount'],
+  ['OtherGSTAmount', 'Other GST amount', 'amount'],
   ['DateOfBirth', 'Date of birth', 'date'],
   ['CurrencyID', 'Currency', 'list'],
   ['ArrivalTime', 'Arrival time', 'time'],

@@ -70,9 +70,10 @@ const labels: Record<string, string | undefined> = {
   PaymentId: 'Payment mode',
   PrimarySecondary: 'Primary or secondary',
   TelephoneNo: 'Telephone number',
+  TotalGSTBillAmount: 'Bill amount with GST',
 }
 
-/** A field's key in words: "TotalGSTBillAmount" is "Total GST bill amount". */
+/** A field's key in words: "OtherGSTAmount" is "Other GST amount". */
 export const keyInWords = (key: string) =>
   labels[key] ??
   key

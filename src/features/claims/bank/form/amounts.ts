@@ -1,7 +1,7 @@
 import { amount, type Money, sum } from '#ui/money'
 import { decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
-import { type ClaimRule, claimFollowsBill, gstTotal, rateTimesDistance } from '../../form/rules'
+import { type ClaimRule, childsClaim, claimFollowsBill, gstTotal, rateTimesDistance } from '../../form/rules'
 import type { SubModuleData } from '../setUp.server'
 
 export const costFields = [
@@ -74,7 +74,13 @@ const billTimesExchangeRate: ClaimRule = {
 }
 
 /** For the codes whose amounts are typed. */
-export const typedAmountRules = [rateTimesDistance, claimFollowsBill, gstTotal, billTimesExchangeRate]
+export const typedAmountRules = [
+  rateTimesDistance,
+  claimFollowsBill,
+  childsClaim,
+  gstTotal,
+  billTimesExchangeRate,
+]
 
 /** Of the other amount and the excess amount, the one that the value of its fellow shuts. */
 export function excludedAmount({ OtherAmount, ExcessAmount }: Voucher, shows: Shows) {

@@ -118,6 +118,10 @@ test('creche is claimed for a child with a balance, after the bill date', async 
   await told(/^Eligibility does not exist for Diya Nair/)
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
   await expect.element(field('Claim amount')).toHaveValue('12000.00')
+  await fill({ 'Bill amount': '3450' })
+  await expect.element(field('Claim amount')).toHaveValue('3450.00')
+  await fill({ 'Bill amount': '20000' })
+  await expect.element(field('Claim amount')).toHaveValue('12000.00')
   await addVoucher({})
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([

@@ -18,6 +18,7 @@ const cardKeys = [
   'BillNo',
   'CurrencyID',
   'BillAmount',
+  'TotalGSTBillAmount',
   'ClaimAmount',
   'AgentCharges',
   'Remarks',
