@@ -30,7 +30,7 @@ const states = places({ 47: ['Maharashtra', 'Kerala', 'Gujarat'], 52: ['Bagmati'
 const banks: Entry[] = [
   { id: 110, description: 'Ambra Bank', minLength: 11, maxLength: 12 },
   { id: 120, description: 'Konkan Coast Bank', minLength: 10, maxLength: 14 },
-  { id: 130, description: 'Deccan Union Bank', minLength: 9, maxLength: 9 },
+  { id: 130, description: 'Deccan Union Bank', minLength: 9, maxLength: 18 },
   { id: 140, description: 'Malabar Savings Bank' },
   { id: 2090, description: 'No other bank' },
 ]
@@ -62,7 +62,7 @@ const relations = coded(
 
 /** The lists by their field's code; a feature's file adds its own in `setUp`. */
 export const mastersOf = kept(
-  (): Record<string, Entry[]> => ({
+  ({ code }): Record<string, Entry[]> => ({
     Salutation: numbered('Mr.', 'Ms.', 'Mrs.', 'Doctorate (Mr.)', 'Doctorate (Ms.)', 'Prof.'),
     Gender: numbered('Male', 'Female', 'Other'),
     MaritalStatusID: numbered('Single', 'Married', 'Divorced', 'Widow'),
@@ -73,8 +73,10 @@ export const mastersOf = kept(
     ShirtSize: numbered('S', 'M', 'L', 'XL'),
     CountryofBirth: countries,
     StateofBirth: states,
-    BankID: banks,
+    // A bank's staff says so of their accounts elsewhere.
+    BankID: banks.filter(({ id }) => id !== 2090 || code === 'AMBRA'),
     BranchID: branches,
+    UsedFor: numbered('Salary', 'Claims'),
     PaymentMode: numbered('Bank transfer', 'Cheque'),
     VehicletypeId: numbered('Two-wheeler', 'Car', 'No Vehicle'),
     ReimbursementType: numbered('Certificate', 'Declaration'),

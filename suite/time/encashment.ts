@@ -1,7 +1,8 @@
-import { ageOf, dayOf } from '#base/days'
+import { ageOf, dayOf, startOfMonth } from '#base/days'
 import type { EncashmentApplication } from '#features/time/leave/encashment/encashment.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
+import { slipOf } from '#suite/pay/payroll'
 import {
   addRequest,
   approversFor,
@@ -50,13 +51,14 @@ const mostOf = (company: Company, person: Person, kind: string) => {
   return kind === '1' ? Math.min(10, balance) : balance
 }
 
-function calculate({ joined }: Person, days: number) {
-  const basic = 58_000 - 1_500 * (Number(joined.slice(0, 4)) - 2009)
-  const salaries = [
-    { salaryDetails: 'Basic', ctcAmount: basic },
-    { salaryDetails: 'Dearness allowance', ctcAmount: basic * 0.2 },
-  ].map(part => ({ ...part, amount: Math.round((part.ctcAmount / 30) * days) }))
-  return { salaries, encashmentAmount: salaries.reduce((total, { amount }) => total + amount, 0) }
+/** As the pay slips have it: a day's leave is worth a thirtieth of the basic pay. */
+function calculate(company: Company, person: Person, days: number) {
+  const [basic] = slipOf(person, startOfMonth(todayOf(company)))
+  const amount = Math.round((basic!.amount / 30) * days)
+  return {
+    salaries: [{ salaryDetails: basic!.name, ctcAmount: basic!.amount, amount }],
+    encashmentAmount: amount,
+  }
 }
 
 const monthFirst = (date: string) => `${date.slice(5, 7)}/${date.slice(8, 10)}/${date.slice(0, 4)}`
@@ -90,14 +92,18 @@ const encashment = (
 
 export function requests(company: Company): NewRequest[] {
   const ago = (days: number) => company.now() - days * 86_400_000
+  const yearly = (employee: string, days: number, applied: number) => {
+    const { encashmentAmount } = calculate(company, personOf(company, employee), days)
+    return encashment(employee, 'Yearly', days, encashmentAmount, applied)
+  }
   return [
     {
-      ...encashment('E1001', 'Yearly', 6, 10_320, ago(290)),
+      ...yearly('E1001', 6, ago(290)),
       status: 'Approved',
       approvals: 1,
       decidedBy: 'M1001',
     },
-    encashment('E1004', 'Yearly', 8, 14_240, ago(2)),
+    yearly('E1004', 8, ago(2)),
   ]
 }
 
@@ -126,14 +132,14 @@ export const microService: Answers['microService'] = {
   getMaxPLToEncash: ({ company, person, query }) => ({
     maxPLBalance: mostOf(company, person, query.encashTypeID!),
   }),
-  getSalaryDetails: ({ person, body }) => calculate(person, body.noOfDays),
+  getSalaryDetails: ({ company, person, body }) => calculate(company, person, body.noOfDays),
   getSubmit({ company, person, body }) {
     const { encashTypeID, noOfDays, sanctionNo, comment }: EncashmentApplication = body
     const kind = kinds.find(kind => kind.encashTypeID === encashTypeID)!
     if (kind.typeEncash !== 'Y' && !sanctionNo) return refuse('Please enter the number of your sanction.')
     if (noOfDays > mostOf(company, person, `${encashTypeID}`))
       return refuse('You do not have as many days of earned leave.')
-    const { encashmentAmount } = calculate(person, noOfDays)
+    const { encashmentAmount } = calculate(company, person, noOfDays)
     addRequest(company, {
       ...encashment(person.code, kind.encashType, noOfDays, encashmentAmount, company.now()),
       remark: comment,

@@ -97,8 +97,12 @@ const approverRow = (approver: Approver, missing: string) => html`
     ${avatar(nameOf(approver), approver.EmployeePhoto)}
     <span>
       <b>${joinNames(approver.Salutation, nameOf(approver))}</b>
-      ${[approver.Email, approver.MobileNo, approver.LandlineNumber]
-        .map(line => line || missing)
+      ${Object.entries({
+        'E-mail': approver.Email,
+        Mobile: approver.MobileNo,
+        Landline: approver.LandlineNumber,
+      })
+        .map(([name, line]) => line || (missing && `${t(name)}: ${missing}`))
         .map(line => line && html`<small>${mailText(line)}</small>`)}
     </span>
     ${approver.Status ? html`<small>${t(approver.Status)}</small>` : nothing}

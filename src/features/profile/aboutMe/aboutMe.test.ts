@@ -145,7 +145,7 @@ async function chooseBank(typed: string, name: string) {
 }
 
 test('in a bank row the bank and the payment mode decide on the other fields', async () => {
-  await openApp({ as: 'E1001', route: 'aboutMe' })
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'aboutMe' })
   await openSection('Bank details')
   await expect.element(region('Bank details 1')).toHaveTextContent('Ambra Bank')
   await expect.element(region('Bank details 1')).not.toHaveTextContent('IFSC')
@@ -159,6 +159,7 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await chooseBank('decc', 'Deccan Union Bank')
   await choose('Branch Name', 'Camp, Pune')
   await expect.element(page.getByRole('option', { name: /Dadar, Mumbai/ })).not.toBeInTheDocument()
+  await fill('Account number', '12345678')
   await button('Save').click()
   await expect.element(page.getByText('Enter a Valid Account number')).toBeVisible()
 
@@ -169,6 +170,24 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await button('Cancel').click()
   await page.getByRole('button', { name: 'Discard' }).click()
   await expect.element(region('Bank details 2')).toHaveTextContent('Konkan Coast Bank')
+})
+
+test("another account's number is typed twice, and only once it is another", async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
+  await openSection('Bank details')
+  await edit('Bank details 2')
+  const again = page.getByLabelText('Confirm account number')
+  await chooseBank('decc', 'Deccan Union Bank')
+  await sees('9–18 digits')
+  await expect.element(again).not.toBeInTheDocument()
+  await fill('Account number', '5550001234')
+  await fill('Confirm account number', '5550001243')
+  await button('Save').click()
+  await sees('Account Number and Confirm Account Number should match')
+  await fill('Confirm account number', '5550001234')
+  await button('Save').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveAboutMeDetails').keyValue).toBe('BankID=130|BranchID=|AccountNo=5550001234')
 })
 
 test('a row stays in edit when the user comes back, whatever has changed meanwhile', async () => {

@@ -1,5 +1,5 @@
 import { settings } from '#base/settings'
-import { chequeRule, hideShowFieldByBank } from '../form/bankRules'
+import { chequeRule, confirmationRule, hideShowFieldByBank, withConfirmation } from '../form/bankRules'
 import type { SectionKind } from '../form/sectionForm.view'
 import type { ProfileSection } from '../profile.server'
 import { isVehicleSection, updateMaritalStatus, vehicleConfirmation, vehicleRule } from './rules'
@@ -27,6 +27,7 @@ export const personalInfomation = (section: ProfileSection): SectionKind => ({
 export const bankDetails = (section: ProfileSection): SectionKind => ({
   ...common(section),
   rows: { addPopup: 'edBankDetailsPopup' },
-  rules: [hideShowFieldByBank, chequeRule],
+  rules: [hideShowFieldByBank, chequeRule, confirmationRule],
+  withOwn: withConfirmation,
   showsDocument: () => !settings.isAmbraApp,
 })

@@ -96,7 +96,7 @@ test('an emergency contact is added, opened again, reset and changed', async () 
   await button('Save').click()
   await expect.element(page.getByText('Do you really want to add new emergency contact?')).toBeVisible()
   await button('Ok').click()
-  await told('Emergency Contact details has been modified successfully')
+  await told('Emergency Contact details has been added successfully')
 
   await button(/Ravi Reddy/).click()
   await choose('Relation', 'Friend')

@@ -66,7 +66,9 @@ export default class CoordinatePopup extends View<Options> {
         messageTitle.errorTitle,
       )
     this.close()
-    const outcome = approval.approvers.length ? 'sent for approval' : 'modified successfully'
+    const done =
+      this.options.sectionName === 'emergencyContact' ? 'added successfully' : 'modified successfully'
+    const outcome = approval.approvers.length ? 'sent for approval' : done
     await tell(`${block.name} details has been ${outcome}`, messageTitle.errorTitle)
   }
 

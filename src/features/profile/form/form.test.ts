@@ -25,6 +25,20 @@ test.each([
   expect([...good, ...bad].filter(text => fits(text, readValidation(rules)))).toEqual(good)
 })
 
+test.each([
+  ['Max(11),regex^[A-Z]{4}0[A-Z0-9]{6}$', 'Such as ABCD0234567'],
+  ['Max(10),regex[A-Z]{5}\\d{4}[A-Z]', 'Such as ABCDE2345F'],
+  ['length(10),numeric', '10 digits'],
+  ['length(3|5),numeric', '3–5 digits'],
+  ['Min(8),Max(8),alphanumeric', '8 letters and digits'],
+  // What needs no word, or can't be shown by one example.
+  ['Max(18),numeric', undefined],
+  ['Min(2),Max(30),alpha', undefined],
+  ['regex[^\\s@]+@[^\\s@]+\\.[^\\s@]+', undefined],
+])('what the rules "%s" take is said before anything is refused', (rules, note) => {
+  expect(readValidation(rules).note).toBe(note)
+})
+
 const entries = (...texts: string[]) =>
   texts.map((description, index) => ({ id: String(index + 1), description }))
 

@@ -38,6 +38,12 @@ export function changedValues(now: ProfileAnswers, before: ProfileAnswers): Prof
   return Object.fromEntries(changed)
 }
 
+/** The server takes only what the company has set up. */
+export const configuredIn = (fields: FieldConfig[], values: ProfileValues): ProfileValues =>
+  Object.fromEntries(
+    Object.entries(values).filter(([code]) => fields.some(({ fieldCode }) => fieldCode === code)),
+  )
+
 /** "Code=value|Code=value"; null where there is nothing to say. */
 export const keyValueOf = (values: ProfileValues) =>
   Object.entries(values)

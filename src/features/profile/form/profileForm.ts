@@ -306,12 +306,14 @@ export class ProfileForm {
         </div>`
       }
       case 'text': {
-        const { maxLength, typing, isNumeric } = answers.validation(field)
+        const { maxLength, typing, isNumeric, note } = answers.validation(field)
         const inputMode = isNumeric ? 'tel' : undefined
         const isCounted = maxLength && this.#setUp().countsCharacters && fieldCode in this.#form.values
         return textField({
           ...common,
-          note: isCounted ? `${t('Characters left:')} ${maxLength - common.value.length}` : rule.note,
+          note: isCounted
+            ? `${t('Characters left:')} ${maxLength - common.value.length}`
+            : (rule.note ?? note),
           maxLength,
           inputMode,
           typing: rule.typing ?? typing,

@@ -17,7 +17,7 @@ import {
   type ProfileValues,
   profileRecord,
 } from './fields'
-import { blanksOf } from './keyValue'
+import { blanksOf, configuredIn } from './keyValue'
 import { type FormKind, ProfileForm } from './profileForm'
 import { editingCard, readingCard } from './recordCard'
 import {
@@ -46,6 +46,8 @@ export interface SectionKind extends FormKind {
   }
   /** Which document fields it has; those with `viewFlag` in rows, and else all, unless given. */
   showsDocument?: (field: FieldConfig) => boolean
+  /** The configured fields, and what the form itself asks beside them. */
+  withOwn?: (fields: FieldConfig[]) => FieldConfig[]
   isReadOnly?: boolean
   staysInEdit?: (fields: FieldConfig[]) => boolean
   /** For records that hold a value under another name than its field's. */
@@ -85,7 +87,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
 
   private form = new ProfileForm(this, () => ({
     ...this.options.kind,
-    fields: this.fields,
+    fields: this.options.kind.withOwn?.(this.fields) ?? this.fields,
     record: this.inEdit,
   }))
 
@@ -158,7 +160,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
 
   private save = async () => {
     if (!this.form.check()) return
-    const { changes } = this.form
+    const changes = configuredIn(this.fields, this.form.changes)
     if (!Object.keys(changes).length) return tell('No Changes were made!').then(this.cancelUpdate)
     const { save = usualSave, staysInEdit } = this.options.kind
     const outcome = await this.form.send(() => save(this.changeTo(changes), this.inEdit))

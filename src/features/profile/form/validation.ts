@@ -1,3 +1,4 @@
+import { t } from '#base/translate'
 import { capitals, type Typing, without } from '#ui/typing'
 
 /** What a text field takes. */
@@ -10,6 +11,8 @@ interface Validation {
   character?: RegExp
   typing?: Typing
   isNumeric?: boolean
+  /** What the field takes, in words: said before it refuses anything. */
+  note?: string
 }
 
 /** A point stays: 5.5 must not turn into 55, and the pattern refuses it. */
@@ -38,6 +41,29 @@ function wholeText(pattern: string) {
   }
 }
 
+/** A text that the pattern takes, where that is made of counted capitals and figures, as in a bank's or a tax number. */
+export function exampleOf(pattern: RegExp) {
+  let [letter, figure] = [0, 2]
+  const text = pattern.source
+    .replace(/\(\?:|[)$]|^\^|(?<=:)\^|\\s\?/g, '')
+    .replace(/\\s/g, ' ')
+    .replace(/(\[[^\]]+\]|\\d)(?:\{(\d+)\})?/g, (_, kind: string, count = '1') =>
+      Array.from({ length: Number(count) }, () =>
+        /[A-Z]/.test(kind) && !kind.includes('0-9') ? 'ABCDEFGHIJ'[letter++ % 10] : figure++ % 10,
+      ).join(''),
+    )
+  return /^[A-Z0-9 ]+$/.test(text) && pattern.test(text)
+    ? t('Such as {example}', { example: text })
+    : undefined
+}
+
+/** Lengths that nobody would guess. */
+export function lengthNote(min = 0, max = 0, isNumeric = false) {
+  if (min < 2 || max < min) return undefined
+  const count = min === max ? min : `${min}–${max}`
+  return isNumeric ? t('{count} digits', { count }) : t('{count} letters and digits', { count })
+}
+
 /** Whether no small letter can match, as in a bank's or a tax number. */
 const isInCapitals = (pattern: string) =>
   /[A-Z]/.test(pattern) && !/[a-z.\\]|\[\^/.test(pattern.replace(/\\[ds]/g, ''))
@@ -57,6 +83,7 @@ export function readValidation(fieldValidation: string): Validation {
       const pattern = rule.slice(rule.indexOf('regex') + 'regex'.length)
       found.pattern = wholeText(pattern)
       found.character = undefined
+      found.note = found.pattern && exampleOf(found.pattern)
       if (found.pattern && isInCapitals(pattern)) found.typing = capitals
     } else if (rule.includes('Min')) found.minLength = min = first ?? min
     else if (rule.includes('Max')) found.maxLength = max = first ?? max
@@ -71,6 +98,7 @@ export function readValidation(fieldValidation: string): Validation {
         Object.assign(found, {
           typing: allowed === '0-9' ? figures : undefined,
           isNumeric: allowed.startsWith('0-9'),
+          note: allowed.endsWith('0-9') ? lengthNote(min, max, allowed === '0-9') : undefined,
         })
       else Object.assign(found, { minLength: min, maxLength: max })
     }

@@ -30,6 +30,8 @@ export class Quiz implements ReactiveController {
   #attempt?: Attempt
   /** The last answer came in time: the count-down no longer counts. */
   #isFinishing = false
+  /** Takes the word about a missing answer away. */
+  #answered?: () => void
   readonly #host: AnyView
   readonly #kind: QuizKind
   readonly #ways: Ways
@@ -111,7 +113,7 @@ export class Quiz implements ReactiveController {
   #submitQuiz = oneAtATime(async () => {
     const attempt = this.#attempt
     if (!attempt || !this.#isInTime(attempt)) return
-    if (!attempt.answer) return lmsToast('Please select an option', 'Quiz', 'warning')
+    if (!attempt.answer) return this.#tellOfMissing()
     if (!checkReadable(this.#host)) return
     try {
       const next = attempt.started.index + 1
@@ -124,6 +126,12 @@ export class Quiz implements ReactiveController {
       await this.#offerToSkip()
     }
   })
+
+  #tellOfMissing() {
+    this.#answered?.()
+    this.#answered = lmsToast('Please select an option', 'Quiz', 'warning')
+    this.#host.requestUpdate()
+  }
 
   async #finish(attempt: Attempt) {
     this.#isFinishing = true
@@ -157,8 +165,11 @@ export class Quiz implements ReactiveController {
     return (
       attempt &&
       attemptScreen(attempt, {
+        isMissing: !!this.#answered && !attempt.answer,
         onAnswer: answer => {
           attempt.answer = answer
+          this.#answered?.()
+          this.#answered = undefined
           this.#host.requestUpdate()
         },
         onPrevious: () => this.#showPrevQues(attempt),

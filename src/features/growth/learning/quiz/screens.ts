@@ -26,12 +26,17 @@ export function topicRow(topic: QuizTopic, seconds: number, onStart: () => unkno
 }
 
 interface Controls {
+  /** The learner wanted to go on without an answer. */
+  isMissing: boolean
   onAnswer: (answer: string) => void
   onPrevious: () => unknown
   onNext: () => unknown
 }
 
-function answerFields({ question, answer }: Attempt, onAnswer: Controls['onAnswer']) {
+function answerFields(
+  { question, answer }: Attempt,
+  { isMissing, onAnswer }: Pick<Controls, 'isMissing' | 'onAnswer'>,
+) {
   const { questiontext, qtype, maxlength, options } = question
   const label = questiontext || t('Question')
   if (!isFreeAnswer(question)) {
@@ -47,11 +52,12 @@ function answerFields({ question, answer }: Attempt, onAnswer: Controls['onAnswe
       value: answer,
       maxLength: maxlength || undefined,
       note: maxlength ? `${t('Characters left:')} ${maxlength - answer.length}` : undefined,
+      error: isMissing ? t('Please type your answer.') : undefined,
       onInput: onAnswer,
     })}`
 }
 
-export const attemptScreen = (attempt: Attempt, { onAnswer, ...controls }: Controls) =>
+export const attemptScreen = (attempt: Attempt, { isMissing, onAnswer, ...controls }: Controls) =>
   questionScreen({
     title: attempt.started.topic.name,
     index: attempt.started.index,
@@ -59,6 +65,6 @@ export const attemptScreen = (attempt: Attempt, { onAnswer, ...controls }: Contr
     aside: html`<b class="box text-nowrap" role="timer" aria-label=${t('Time left')}>
       <i class="bi bi-stopwatch"></i>${countDownText(attempt.secondsLeft)}
     </b>`,
-    body: answerFields(attempt, onAnswer),
+    body: answerFields(attempt, { isMissing, onAnswer }),
     ...controls,
   })

@@ -4,12 +4,12 @@ import { html, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { sheet } from '#ui/sheet'
 import type { Approval } from '../../approval'
-import type { FieldConfig, ProfileStoredRecord, ProfileValues } from '../../form/fields'
+import type { FieldConfig, ProfileStoredRecord } from '../../form/fields'
+import { configuredIn } from '../../form/keyValue'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { setAboutMe } from '../../form/section.server'
 import type { SectionKind } from '../../form/sectionForm.view'
 import type { ProfileSection } from '../../profile.server'
-import { confirmationRule } from './confirmation'
 
 /** What a section of rows hands the popup that adds one. */
 interface Options {
@@ -30,8 +30,8 @@ export abstract class AddRecord extends View<Options, boolean> {
   protected form = new ProfileForm(
     this,
     () => {
-      const { rules = [], ...section } = this.options.kind
-      return { ...section, ...this.kind, rules: [...rules, confirmationRule], fields: this.fields }
+      const { kind, fields } = this.options
+      return { ...kind, ...this.kind, fields: kind.withOwn?.(fields) ?? fields }
     },
     { title: textMessages.messageTitle.ohSnapTitle },
   )
@@ -40,25 +40,15 @@ export abstract class AddRecord extends View<Options, boolean> {
     return this.options.title
   }
 
-  protected get fields() {
-    return this.options.fields
-  }
-
-  /** The server takes only what the company has set up. */
-  private configured(values: ProfileValues): ProfileValues {
-    const isConfigured = (code: string) => this.options.fields.some(({ fieldCode }) => fieldCode === code)
-    return Object.fromEntries(Object.entries(values).filter(([code]) => isConfigured(code)))
-  }
-
   private save = async () => {
     if (!this.form.check()) return
-    const values = this.configured(this.form.changes)
+    const { tabId, section, role, approval, kind, fields } = this.options
+    const values = configuredIn(fields, this.form.changes)
     if (!Object.keys(values).length) return tell('No Changes were made!')
-    const { tabId, section, role, approval, kind } = this.options
     const { missing } = this.form
     const isIt = (record: ProfileStoredRecord) => {
       const stored = { ...record, values: kind.valuesOf?.(record.values) ?? record.values }
-      return !Object.keys(this.configured(missing(stored))).length
+      return !Object.keys(configuredIn(fields, missing(stored))).length
     }
     const change = { tabId, sectionId: section.sectionId, role, approval, row: { id: '' }, values, isIt }
     const { isSaved, title, message } = await this.form.send(() => kind.save?.(change) ?? setAboutMe(change))

@@ -1,7 +1,6 @@
 import { notValid } from '../../form/faults'
 import type { FormKind } from '../../form/profileForm'
 import { AddRecord } from './addRecord'
-import { withConfirmation } from './confirmation'
 
 /** Adds a bank account. */
 export default class EdBankDetailsPopup extends AddRecord {
@@ -11,9 +10,5 @@ export default class EdBankDetailsPopup extends AddRecord {
     declaration: answers =>
       !!answers.field('AccountNo') &&
       'I confirm that all CIF/Accounts pertaining to myself has been captured in HRMS.',
-  }
-
-  protected override get fields() {
-    return withConfirmation(this.options.fields)
   }
 }

@@ -1,6 +1,7 @@
 import { capitals, type Typing } from '#ui/typing'
 import type { FieldRule, ProfileRule } from '../../form/answers'
 import type { ProfileValues } from '../../form/fields'
+import { exampleOf } from '../../form/validation'
 import { decipher, encipher } from '../cipher'
 import { enterValid } from '../wording'
 
@@ -26,9 +27,11 @@ export const identityRule: ProfileRule = answers => {
     const { fieldCode } = field
     const value = answers.value(fieldCode)
     const fault = !!value && !isValidIdNo(value, fieldCode) && enterValid(field)
+    const pattern = patterns.get(fieldCode.toLowerCase())
+    const note = pattern && exampleOf(pattern)
     const isAadhaar = field === answers.field('AadharCardNumber')
-    if (isAadhaar) return [fieldCode, { fault, typing: inFours, validation: 'Max(14)' }]
-    return [fieldCode, isNumber(fieldCode) ? { fault, typing: capitals } : { fault }]
+    if (isAadhaar) return [fieldCode, { fault, note, typing: inFours, validation: 'Max(14)' }]
+    return [fieldCode, isNumber(fieldCode) ? { fault, note, typing: capitals } : { fault }]
   })
   return Object.fromEntries(rules)
 }

@@ -1,6 +1,6 @@
 import { textValidation } from '#base/checks'
 import type { Day } from '#base/days'
-import { confirm, tellError } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven } from '#server/read'
 import { getApproverListMs } from '#session/ruleSets'
@@ -26,7 +26,10 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
   private form = new Form(
     this,
     { shiftID: '', remarks: '' },
-    ({ shiftID }) => ({ shiftID: !shiftID && 'Please do select a shift value.' }),
+    ({ shiftID, remarks }) => ({
+      shiftID: !shiftID && 'Please do select a shift value.',
+      remarks: textValidation(remarks) && 'Special characters other than ,!=&%*_+$?;/-. are not allowed.',
+    }),
     { loss: () => 'Are you sure you want to close the window ?' },
   )
 
@@ -42,8 +45,6 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
       btnText: t('Apply'),
     })
     if (!isSure) return
-    if (textValidation(this.form.values.remarks))
-      return tellError('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
     const { date, data } = this.options
     const given = data.shiftDropDownValues.map(({ shiftID }) => shiftID)
     await this.form.send(({ shiftID, remarks }) => {

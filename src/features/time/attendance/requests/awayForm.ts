@@ -14,7 +14,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
-import { applicability, requestDateLimits } from '../store'
+import { applicability, requestDateLimits, seenMonth } from '../store'
 import { workingHours } from '../times'
 import {
   type Away,
@@ -279,6 +279,15 @@ export abstract class AwayForm extends View<Options, boolean> {
     return html`<div class="row">${time('inTime', from)}${time('outTime', until)}</div>`
   }
 
+  /** A day off may be worked, but not by mistake. */
+  private get daysOff() {
+    return this.dates.flatMap(date => {
+      const [year, month] = date.split('-').map(Number)
+      const { status, text } = seenMonth(year!, month!)?.days.get(date) ?? {}
+      return status === 'off' || status === 'holiday' ? `${dayText(date)}: ${text}` : []
+    })
+  }
+
   private commonTimes({ days, times }: Away) {
     const { inTime, outTime } = times
     return html`
@@ -286,7 +295,8 @@ export abstract class AwayForm extends View<Options, boolean> {
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
         <b>${days.length ? daysText(days.length) : `${t('Days')}: --`}</b>
         ${inTime && outTime ? `${t('Working hours')} ${workingHours(inTime, outTime)}` : nothing}
-      </p>`
+      </p>
+      ${this.daysOff.map(day => html`<p class="mb-0 small">${day}</p>`)}`
   }
 
   private shortTimes(day: Away['days'][number]) {

@@ -227,6 +227,11 @@ test.for([
   if (request === 'Shift change') {
     await button('Close').click()
     await button('Keep').click()
+    // What can't be sent is said before the question whether one is sure.
+    await fill(/^Remark/, 'With Imran (E1006)')
+    await button('Submit request').click()
+    await marks('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
+    await fill(/^Remark/, 'With Imran, E1006')
     await button('Submit request').click()
     await button('Apply').click()
     await button('Ok').click()
@@ -250,6 +255,8 @@ test('a last day that is cleared, or typed before the first one, leaves that alo
   await expect.element(from).toHaveValue('2026-03-23')
   await from.fill('2026-03-26')
   await expect.element(to).toHaveValue('2026-03-26')
+  await from.fill('2026-03-22')
+  await expect.element(form.getByText('22 Mar 2026: Weekly off')).toBeVisible()
 })
 
 test.for([

@@ -121,6 +121,7 @@ test.each([
   const day = (name: string) => dialog.getByRole('checkbox', { name: new RegExp(`^... ${name}`) })
   await expect.element(day('23 Mar 9:00 am to 11:00 am, 02:00 hours')).toBeChecked()
   await expect.element(dialog.getByLabelText('In time')).toHaveValue('')
+  await expect.element(dialog.getByText('Landline: n/a')).toBeVisible()
   // The time comes first: the ticks that follow it count all the same.
   if (inTime) await dialog.getByLabelText('In time').fill(inTime)
   for (const name of refused) await day(name).click()
