@@ -81,7 +81,7 @@ const salaryAccount = (person: Person): Values => ({
   BankID: 'Ambra Bank',
   BranchID: 'MG Road, Pune',
   AccountNo: person.code === 'E1003' ? '302144771180' : `30214477${digitsOf(person)}`,
-  UsedFor: 'Salary',
+  AccountPurpose: 'Salary',
 })
 
 const bank: Section = {
@@ -97,7 +97,7 @@ const bank: Section = {
     field.list('BranchID', 'Branch Name'),
     mandatory(field.text('AccountNo', 'Account number', 'Max(18),numeric')),
     mandatory(field.text('IFSCCode', 'IFSC', 'Max(11),regex^[A-Z]{4}0[A-Z0-9]{6}$')),
-    field.customList('UsedFor', 'Used for'),
+    field.customList('AccountPurpose', 'Purpose'),
     field.document('UploadedDocument', 'Proof of account', { viewFlag: false }),
   ],
   seed: person =>
@@ -111,7 +111,7 @@ const bank: Section = {
             BranchID: 'Kothrud, Pune',
             AccountNo: `5500120${digitsOf(person)}`,
             IFSCCode: 'KCBK0001204',
-            UsedFor: 'Claims',
+            AccountPurpose: 'Claims',
             UploadedDocument: 'Cancelled cheque.pdf',
           },
         ],

@@ -76,7 +76,7 @@ export const mastersOf = kept(
     // A bank's staff says so of their accounts elsewhere.
     BankID: banks.filter(({ id }) => id !== 2090 || code === 'AMBRA'),
     BranchID: branches,
-    UsedFor: numbered('Salary', 'Claims'),
+    AccountPurpose: numbered('Salary', 'Claims'),
     PaymentMode: numbered('Bank transfer', 'Cheque'),
     VehicletypeId: numbered('Two-wheeler', 'Car', 'No Vehicle'),
     ReimbursementType: numbered('Certificate', 'Declaration'),

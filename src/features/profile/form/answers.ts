@@ -70,6 +70,11 @@ export class ProfileAnswers {
     this.#entries = entries
   }
 
+  /** The record is being added. */
+  get isNew() {
+    return !this.#questions.record
+  }
+
   field(code: string) {
     return this.fields.find(({ fieldCode }) => isSame(fieldCode, code))
   }

@@ -46,7 +46,7 @@ export const confirmationRule: ProfileRule = answers => ({
   ConfirmAccountNo: {
     isHidden:
       hideShowFieldByBank(answers).AccountNo?.isHidden ||
-      answers.value('AccountNo') === answers.untouched.value('AccountNo'),
+      (!answers.isNew && answers.value('AccountNo') === answers.untouched.value('AccountNo')),
     fault:
       answers.value('ConfirmAccountNo') !== answers.value('AccountNo') &&
       'Account Number and Confirm Account Number should match',
