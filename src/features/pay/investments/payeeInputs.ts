@@ -7,6 +7,9 @@ import type { Landlord } from './records'
 export const panInput = {
   maxLength: 10,
   typing: inTurn(without(/\s/), capitals),
+  get note() {
+    return t('Such as {example}', { example: 'ABCDE1234F' })
+  },
 } as const
 
 export const landlordInputs = (bind: (name: keyof Landlord) => Omit<Field, 'label'>) => html`

@@ -30,8 +30,8 @@ export class Quiz implements ReactiveController {
   #attempt?: Attempt
   /** The last answer came in time: the count-down no longer counts. */
   #isFinishing = false
-  /** Takes the word about a missing answer away. */
-  #answered?: () => void
+  /** Takes the notice of a missing answer away; none where nothing is missed. */
+  #dropNotice?: () => void
   readonly #host: AnyView
   readonly #kind: QuizKind
   readonly #ways: Ways
@@ -81,6 +81,7 @@ export class Quiz implements ReactiveController {
   }
 
   #show(attempt?: Attempt) {
+    this.#forgetMissing()
     this.#attempt?.end()
     this.#attempt = attempt
     this.#host.requestUpdate()
@@ -128,9 +129,14 @@ export class Quiz implements ReactiveController {
   })
 
   #tellOfMissing() {
-    this.#answered?.()
-    this.#answered = lmsToast('Please select an option', 'Quiz', 'warning')
+    this.#forgetMissing()
+    this.#dropNotice = lmsToast('Please select an option', 'Quiz', 'warning')
     this.#host.requestUpdate()
+  }
+
+  #forgetMissing() {
+    this.#dropNotice?.()
+    this.#dropNotice = undefined
   }
 
   async #finish(attempt: Attempt) {
@@ -165,11 +171,10 @@ export class Quiz implements ReactiveController {
     return (
       attempt &&
       attemptScreen(attempt, {
-        isMissing: !!this.#answered && !attempt.answer,
+        isMissing: !!this.#dropNotice && !attempt.answer,
         onAnswer: answer => {
           attempt.answer = answer
-          this.#answered?.()
-          this.#answered = undefined
+          this.#forgetMissing()
           this.#host.requestUpdate()
         },
         onPrevious: () => this.#showPrevQues(attempt),

@@ -52,7 +52,7 @@ function answerFields(
       value: answer,
       maxLength: maxlength || undefined,
       note: maxlength ? `${t('Characters left:')} ${maxlength - answer.length}` : undefined,
-      error: isMissing ? t('Please type your answer.') : undefined,
+      error: isMissing ? t('Please answer this question.') : undefined,
       onInput: onAnswer,
     })}`
 }
