@@ -1,3 +1,5 @@
+import { daysBetween } from '#base/days'
+import { serverDay } from '#server/readDates'
 import type { Company, Person } from '#suite/company'
 import type { InPart } from '#suite/sent'
 import { type Asking, kept, refuse } from '#suite/suite'
@@ -88,8 +90,12 @@ const onlyCategory: Record<string, number | undefined> = { E1006: 2, E1007: 1 }
 
 export const categoriesOf = ({ code }: Person) => [1, 2].filter(id => id === (onlyCategory[code] ?? id))
 
-export const dailyLimitOf = ({ dailyLimit, cityLimits }: SubType, city: unknown) =>
-  cityLimits?.[String(city)] ?? dailyLimit
+/** A stay has the limit of each of its nights. */
+export function dailyLimitOf({ dailyLimit, cityLimits }: SubType, city: unknown, from: unknown, to: unknown) {
+  const limit = cityLimits?.[String(city)] ?? dailyLimit
+  const [start, end] = [from, to].map(serverDay)
+  return limit && limit * (start && end ? Math.max(1, daysBetween(start, end)) : 1)
+}
 
 export function approversOf({ needsHr, isAutoApproved }: ClaimType, { code, manager }: Person) {
   if (isAutoApproved) return []

@@ -49,8 +49,9 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
         id: 301,
         name: 'Stay in India',
         fields:
-          'ClaimDate* BillNo* FromDate ToDate FromPlace* ToPlace CityCategory AccommodationType StateOfVendor* ' +
+          'ClaimDate* BillNo* FromDate* ToDate* FromPlace* ToPlace CityCategory AccommodationType StateOfVendor* ' +
           `PaymentSource BillAmount* SGST CGST IGST TotalGSTBillAmount! ClaimAmount* ${end}`,
+        labels: { FromDate: 'Check-in', ToDate: 'Check-out' },
         dailyLimit: 6000,
         cityLimits: { 2: 9000 },
       },

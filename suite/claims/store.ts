@@ -170,7 +170,7 @@ export const requests: Answers['requests'] = company =>
 function beyondLimit(type: ClaimType, vouchers: Line[], earlier: Line[]) {
   return vouchers.find(line => {
     const subType = type.subTypes.find(({ id }) => id === Number(line.ClaimSubTypeID))
-    const limit = subType && dailyLimitOf(subType, line.FromPlace)
+    const limit = subType && dailyLimitOf(subType, line.FromPlace, line.FromDate, line.ToDate)
     const sameDay = [...earlier, ...vouchers].filter(
       ({ ClaimDate, ClaimSubTypeID }) =>
         ClaimDate === line.ClaimDate && (type.isLimitShared || ClaimSubTypeID === line.ClaimSubTypeID),
@@ -203,8 +203,9 @@ function check(company: Company, person: Person, type: ClaimType, filed: Claim, 
   if (!filed.vouchers.length) refuse('A claim needs a voucher.')
   const counting = countingClaims(company, person.code, type)
   const earlier = counting.filter(({ id }) => id !== filed.id).flatMap(({ vouchers }) => vouchers)
-  const numbers = [...earlier, ...filed.vouchers].map(({ BillNo }) => BillNo?.trim().toUpperCase())
-  const twice = numbers.find((number, at) => number && at >= earlier.length && numbers.indexOf(number) < at)
+  const billsOf = (lines: Line[]) => lines.flatMap(({ BillNo }) => BillNo?.trim().toUpperCase() || [])
+  // Several vouchers of one claim may share a bill.
+  const twice = billsOf(filed.vouchers).find(number => billsOf(earlier).includes(number))
   if (twice) refuse(`The bill ${twice} has been claimed before.`)
   const own = counting.filter(({ id, year }) => id === filed.id && year === filed.year).map(usedBy)
   const left = balanceOf(company, person.code, type, filed.year).left.plus(sum(own))

@@ -145,7 +145,7 @@ export const core: Answers['core'] = {
 
   claim_get_daily_eligibility({ company, person, body }) {
     const type = typeOf(company, body.ClaimTypeID)
-    const limit = dailyLimitOf(subTypeOf(type, body.ClaimSubTypeID), body.CityID)
+    const limit = dailyLimitOf(subTypeOf(type, body.ClaimSubTypeID), body.CityID, body.FromDate, body.ToDate)
     const lines = countingClaims(company, person.code, type).flatMap(({ vouchers }) => vouchers)
     return {
       Table1: [{ EligibleAmount: limit ?? null }],

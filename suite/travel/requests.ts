@@ -137,7 +137,11 @@ function read({ company, person, body }: Asking): NewRequest {
   const isOwn = sent.travellerType === '0'
   const advance = sum(sent.Advances.map(({ AdvanceAllowance }) => AdvanceAllowance))
   const details: Details = {
-    description: [`Trip to ${away.join(' and ')}${isOwn ? '' : ` for ${name}`}`, wholeCost(rows)]
+    description: [
+      `Trip to ${away.join(' and ')}${isOwn ? '' : ` for ${name}`}`,
+      wholeCost(rows),
+      advance.gt(0) && `advance ${money(advance)}`,
+    ]
       .filter(Boolean)
       .join(', '),
     itinerary: [...rows.map(row => legOf(row)), ...back],

@@ -166,7 +166,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await expect
     .element(details)
     .toHaveTextContent(
-      /Surat \(STV\), ₹10,100\.30.*₹4,200.*Surat \(STV\) to Pune \(PNQ\).*₹3,900.*2 nights, Company guest house, Single, ₹2,000\.30.*₹12,000/s,
+      /Surat \(STV\), ₹10,100\.30, advance ₹12,000.*₹4,200.*Surat \(STV\) to Pune \(PNQ\).*₹3,900.*2 nights, Company guest house, Single, ₹2,000\.30.*₹12,000/s,
     )
   await button('Approve', details).click()
   await expect.poll(() => requestsOf(suite.company('DEMO')).at(-1)!.status).toBe('Approved')

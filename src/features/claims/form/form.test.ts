@@ -191,7 +191,7 @@ describe('the day’s limit', () => {
     await marks('Attachment is mandatory.')
     await attach('lunch.pdf')
     await button('Add').click()
-    await told("Claim amount cannot be greater than the day's balance of ₹300.")
+    await told('Claim amount cannot be greater than the balance of ₹300 for 5 Dec 2026.')
     await button('Back').last().click()
     await button('Keep').click()
     expect(suite.last('claim_get_daily_eligibility')).toMatchObject({
@@ -334,40 +334,60 @@ test('a fare that was added before comes back after a slip at the travel mode, t
 test.each([
   ['DEMO', 0, 1],
   ['NEXT', 1, 0],
-])('%s: a hotel bill with GST, from lists that fail alone', async (company, cityLists, combined) => {
-  const { suite } = await start('Hotel', {
-    company,
-    prepare(suite) {
-      suite.trouble('claim_get_sub_type_ms', { refuse: 'The sub-types are being revised.' })
-      suite.trouble('claimStateList', { refuse: 'The states are being revised.' })
-      suite.trouble('claimApproverList', { refuse: 'The approvers are being revised.' })
-      suite.alter('attributeCombination', () => ({ attributeBaseId: 4 }))
-    },
-  })
-  await sees('The sub-types are being revised.')
-  await button('Retry').click()
-  await sees('The approvers are being revised.')
-  await fill({
-    'Claim date': '2026-12-05',
-    'Bill number': 'H1',
-    'From place': 'Mumbai',
-    SGST: '360',
-    CGST: '360',
-  })
-  await sees(/Balance for the day\s+₹9,000/)
-  await fill({ 'Bill amount (before GST)': '4000' })
-  await button('Add').click()
-  await told('State of vendor is mandatory.')
-  await sees('The states are being revised.')
-  await button('Retry').first().click()
-  await button('Retry').click()
-  await sees('Deepa Menon')
-  await add({ 'State of vendor': 'Gujarat' })
-  await sees('Total Claim Amt ₹4,720')
-  expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '2', CombinationID: 17 })
-  expect(suite.asked('claim__city_master')).toHaveLength(cityLists)
-  expect(suite.asked('fillAllDropDowns')).toHaveLength(combined)
-})
+])(
+  '%s: a hotel bill for several nights has the limit of each, and may be split',
+  async (company, cityLists, combined) => {
+    const { suite } = await start('Hotel', {
+      company,
+      prepare(suite) {
+        suite.trouble('claim_get_sub_type_ms', { refuse: 'The sub-types are being revised.' })
+        suite.trouble('claimStateList', { refuse: 'The states are being revised.' })
+        suite.trouble('claimApproverList', { refuse: 'The approvers are being revised.' })
+        suite.alter('attributeCombination', () => ({ attributeBaseId: 4 }))
+      },
+    })
+    await sees('The sub-types are being revised.')
+    await button('Retry').click()
+    await sees('The approvers are being revised.')
+    await fill({
+      'Claim date': '2026-12-05',
+      'Bill number': 'H1',
+      'From place': 'Mumbai',
+      SGST: '360',
+      CGST: '360',
+    })
+    await sees(/Balance for 5\sDec.*₹9,000/s)
+    await fill({ 'Bill amount (before GST)': '18000', 'Check-in': '2026-12-03', 'Check-out': '2026-12-05' })
+    await sees(/Balance for 3\sDec.*5\sDec.*₹18,000/s)
+    await button('Add').click()
+    await told('State of vendor is mandatory.')
+    await sees('The states are being revised.')
+    await button('Retry').first().click()
+    await button('Retry').click()
+    await sees('Deepa Menon')
+    await fill({ 'State of vendor': 'Gujarat' })
+    await button('Add').click()
+    await told('Claim amount cannot be greater than the balance of ₹18,000 for 3 Dec – 5 Dec 2026.')
+    await add({ 'Bill amount (before GST)': '12000' })
+    await sees('Total Claim Amt ₹12,720')
+    expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '2', CombinationID: 17 })
+    expect(suite.asked('claim__city_master')).toHaveLength(cityLists)
+    expect(suite.asked('fillAllDropDowns')).toHaveLength(combined)
+
+    await button('Add Voucher').click()
+    await add({
+      'Claim date': '2026-12-06',
+      'Bill number': 'H1',
+      'Check-in': '2026-12-05',
+      'Check-out': '2026-12-06',
+      'From place': 'Pune',
+      'State of vendor': 'Gujarat',
+      'Bill amount (before GST)': '4000',
+    })
+    await apply()
+    await told(/has been sent for approval/)
+  },
+)
 
 test('the bill month moves the date within the year shown', async () => {
   await openApp({ as: 'E1001', route: 'claims' })
@@ -617,7 +637,7 @@ test('another sub category keeps what stood in the fields that it shares, choice
   await expect.element(field('Bill number')).toHaveValue('M-7')
   await expect.element(field('Claim amount')).toHaveValue('200.00')
   await expect.element(page.getByRole('button', { name: /^View .*pdf/ })).toBeVisible()
-  await sees(/Balance for the day\s+₹500/)
+  await sees(/Balance for 5\sDec.*₹500/s)
   await button('Update').click()
   await expect.element(card('Voucher 1')).toHaveTextContent('M-7')
   await expect.element(card('Voucher 2')).not.toBeInTheDocument()

@@ -5,6 +5,7 @@ import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
+import { daySpan, dayText } from '#ui/dayName'
 import { Following } from '#ui/following'
 import { submitting } from '#ui/form'
 import { amount } from '#ui/money'
@@ -35,6 +36,10 @@ interface Options {
   onDone: () => void
 }
 
+/** The days that a voucher's balance is for. */
+const daysOf = (voucher: Voucher) =>
+  voucher.FromDate && voucher.ToDate ? daySpan(voucher.FromDate, voucher.ToDate) : dayText(voucher.ClaimDate)
+
 /** The fields of one voucher, as the form `voucherEntry`. Those that another sub-type has too stay where they are. */
 export default class VoucherFields extends View<Options> {
   private form = formOf(this, () => this.draft)
@@ -59,8 +64,9 @@ export default class VoucherFields extends View<Options> {
   private balance = new Following(
     this,
     () => {
-      const { ClaimDate = '', FromPlace } = this.draft?.voucher ?? {}
-      return !!this.options.variant.dailyLimit?.lookUp && isDay(ClaimDate) && { ClaimDate, FromPlace }
+      const { ClaimDate = '', FromPlace, FromDate, ToDate, TravelMode } = this.draft?.voucher ?? {}
+      const hasBalance = !!this.options.variant.dailyLimit?.lookUp && isDay(ClaimDate)
+      return hasBalance && { ClaimDate, FromPlace, FromDate, ToDate, TravelMode }
     },
     () => {
       const { claim, variant, subType } = this.options
@@ -129,7 +135,10 @@ export default class VoucherFields extends View<Options> {
     if (!amount(voucher.ClaimAmount)?.gt(left)) return true
     alert({
       title: t(textMessages.messageTitle.ohSnapTitle),
-      message: `${t("Claim amount cannot be greater than the day's balance of")} ${claimMoney(left)}.`,
+      message: t('Claim amount cannot be greater than the balance of {balance} for {days}.', {
+        balance: claimMoney(left),
+        days: daysOf(voucher),
+      }),
     })
     return false
   }
@@ -227,7 +236,7 @@ export default class VoucherFields extends View<Options> {
     const balance = this.balance.value
     if (!balance) return failedLine(this.balance, t("The day's balance did not load"))
     return html`<p class="box justify-content-between" role="status">
-      ${t('Balance for the day')} <b>${claimMoney(leftFor(voucher, others, balance, this.options.subType))}</b>
+      ${t('Balance for {days}', { days: daysOf(voucher) })} <b>${claimMoney(leftFor(voucher, others, balance, this.options.subType))}</b>
     </p>`
   }
 

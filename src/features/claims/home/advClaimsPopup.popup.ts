@@ -81,7 +81,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
         ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric({ decimals }), ...form.bind('sum') })}
         ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}
         <fieldset>
-          <legend class="h2">${t('Claim types')}</legend>
+          <legend class="h2 is-required">${t('Claim types')}</legend>
           ${this.claimTypes.show(
             types =>
               html`<div class="w-100 d-grid">${types.filter(type => kindOf(type) !== 'advance').map(box)}</div>`,

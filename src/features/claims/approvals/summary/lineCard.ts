@@ -124,13 +124,14 @@ export class LineCard implements EnteredLine {
   }
 
   show(baseCurrency: string, readMode: boolean) {
-    const { ClaimDesc } = this.line
+    const { ClaimDesc, ActionAmount, ClaimedAmount } = this.line
     const currency = currencyNamed(baseCurrency)
+    const isLowered = approvedOf(this.line, this.entry.amount).base.lt(ActionAmount ?? ClaimedAmount)
     return html`
       ${ClaimDesc ? html`<small>${t(ClaimDesc)}</small>` : nothing} ${this.#values(currency)}
       <div class="form mt-2">
         ${readMode ? nothing : this.#amount(baseCurrency, currency)} ${this.#instalments(readMode)}
-        ${readMode ? nothing : field({ label: t('Remark'), ...this.#form.bind('remark') })}
+        ${readMode ? nothing : field({ label: t('Remark'), ...this.#form.bind('remark'), note: isLowered ? t('Please say why it is less') : undefined })}
       </div>`
   }
 }

@@ -138,7 +138,9 @@ test('a claim that has changed while its approver reads it is shown before it is
 test('a hotel claim goes on to HR, who starts from the lowered amounts', async () => {
   const prepare = filing('DEMO', typeIds.hotel, [301, '5000.00'], [301, '4000.00'])
   const { suite, settled } = await openClaim('Priya Nair, Hotel claim, ₹9,000', { company: 'DEMO', prepare })
+  await expect.element(voucher(1)).not.toHaveTextContent('Please say why it is less')
   await enter(amountOf(1), '4200')
+  await expect.element(voucher(1)).toHaveTextContent('Please say why it is less')
   await remarkOf(1).fill('Without the laundry')
   await enter(amountOf(2), '')
   await confirmed('Approve')
@@ -147,6 +149,7 @@ test('a hotel claim goes on to HR, who starts from the lowered amounts', async (
   await openClaim('Priya Nair, Hotel claim, ₹4,200', { as: 'H1001', company: 'DEMO', suite })
   await expect.element(amountOf(1)).toHaveValue('4200.00')
   await expect.element(voucher(1)).toHaveTextContent('Without the laundry')
+  await expect.element(voucher(1)).not.toHaveTextContent('Please say why it is less')
   await total('₹4,200')
   await confirmed('Approve')
   await expect
