@@ -35,7 +35,7 @@ export function requests(company: Company): NewRequest[] {
       company,
       'E1004',
       ['travel', 'Travel'],
-      'Trip to Coimbatore, ₹13,700',
+      'Trip to Coimbatore, ₹13,700, advance ₹12,000',
       27,
       { itinerary, info },
       { from: start, to: addDays(start, 2) },

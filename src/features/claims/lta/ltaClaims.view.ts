@@ -183,7 +183,7 @@ export default class LtaClaims extends View<Options> {
         <b>${claimMoney(EligibilityAmt ?? zero)}</b>
       </label>`
     return html`
-      <h2>${t('Eligibility')}</h2>
+      <h2 class=${this.isReadOnly ? '' : 'is-required'}>${t('Eligibility')}</h2>
       <div class="list-group">${this.options.blocks.map(row)}</div>
       ${faultText(this.form.error('blocks'))}
       <p class="box justify-content-between">${t('Selected blocks')} <b>${claimMoney(this.limit)}</b></p>`

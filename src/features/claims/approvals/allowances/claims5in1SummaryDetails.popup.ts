@@ -129,8 +129,10 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
       </p>`
     // The higher scale stands with the amounts that it changes.
     const month = claim.HigherScalePost ? { ...claim, HigherScalePost: '', NoOfDays: undefined } : claim
+    const isLowered = totalPayable(rows, this.changes).lt(totalPayable(rows))
+    const note = isLowered ? t('Please say why it is less') : undefined
     return html`${monthClaimDetails(month, amounts)}
-    ${this.remark.show("Approver's Remarks", { typing: restrictSpecialChars, isRequired: false })}`
+    ${this.remark.show("Approver's Remarks", { typing: restrictSpecialChars, isRequired: false, note })}`
   }
 
   /** As the claimant ticked them. */
