@@ -170,6 +170,9 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
     )
   await button('Approve', details).click()
   await expect.poll(() => requestsOf(suite.company('DEMO')).at(-1)!.status).toBe('Approved')
+
+  await openApp({ as: 'E1001', suite, route: 'transaction' })
+  await expect.element(button(/^Trip to Surat \(STV\), .*advance ₹12,000.*Approved/)).toBeVisible()
 })
 
 test('each leg abroad has its own suggestions, and going back and forth loses neither legs nor traveller', async () => {
