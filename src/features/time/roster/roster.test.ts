@@ -295,7 +295,7 @@ test('a team’s page shows a change to all its members, also those that a searc
   await expect.poll(() => page.getByRole('main').getByText('Night shift').elements()).toHaveLength(3)
 })
 
-test('one person’s month: the first run of days gets a shift, and a held day shows its own month’s punches', async () => {
+test('one person’s month: days in a row get a shift together and the others after them, and a held day shows its own month’s punches', async () => {
   const { suite } = await open()
   await row('Priya Nair').click()
   for (const day of [24, 23, 26]) await button(`${day} March, General shift`).click()
@@ -305,6 +305,19 @@ test('one person’s month: the first run of days gets a shift, and a held day s
   await button('Ok').click()
   await expect.element(button('24 March, First shift')).toBeVisible()
   await expect.element(button('26 March, General shift')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(text('26 Mar 2026')).toBeVisible()
+
+  await button('30 March, General shift').click()
+  await expect.element(text('The other days come next: only days in a row change together.')).toBeVisible()
+  await button('Apply Shift').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Second shift' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Apply' }).click()
+  await button('Ok').click()
+  await expect.element(button('26 March, Second shift')).toHaveAttribute('aria-pressed', 'false')
+  await expect.element(button('30 March, General shift')).toHaveAttribute('aria-pressed', 'true')
+
+  await button(/March, General shift, Casual Leave, pending$/).click()
+  await expect.element(text('Casual Leave, pending')).toBeVisible()
 
   await button('Previous month').click()
   await expect.element(button('2 February, General shift')).toBeVisible()

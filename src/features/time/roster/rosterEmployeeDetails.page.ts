@@ -1,4 +1,5 @@
 import { type Day, eachDay, endOfMonth, thisMonth } from '#base/days'
+import { inOneLine } from '#base/lines'
 import { trackView } from '#device/analytics'
 import { fetchAttendance, type Month } from '#features/time/attendance/store'
 import { navigate } from '#frame/pages'
@@ -14,6 +15,7 @@ import { toggled } from '#ui/toggled'
 import { usually } from '#ui/usually'
 import { directApplyShift, rosterButtons } from './actions/actions'
 import type { RosterTarget } from './actions/actions.server'
+import { planned } from './actions/send'
 import { outdatedLine, rosterDaysText, rosterPerson, shiftLabel, shiftOn } from './parts'
 import type { Days, RosterEmployee } from './roster.server'
 import { firstRun, noShift, oneDay } from './rules'
@@ -74,6 +76,10 @@ export default class EmployeeRoster extends View<{ code?: string }> {
 
   override init() {
     trackView('rosterEmpDetails')
+    // Those after a gap wait for their turn.
+    planned.listen(({ to }) => {
+      this.empSelectedDates = this.empSelectedDates.filter(date => date > to)
+    }, this.signal)
   }
 
   protected override updated() {
@@ -122,14 +128,23 @@ export default class EmployeeRoster extends View<{ code?: string }> {
       </section>`
   }
 
+  /** A request for leave and the like on a day, which the roster itself doesn't know. */
+  private requestOn(date: Day) {
+    const day = this.attendance.value?.days.get(date)
+    return day?.applications.length ? day : undefined
+  }
+
   private calendar(employee: RosterEmployee) {
     const { from, to } = daysOf(this.month)
     const days: MonthCalendar['days'] = new Map()
     for (const date of eachDay(from, to).filter(date => isLoaded(oneDay(date)))) {
-      const { ShiftId, ShiftName: text } = shiftOn(employee, date)
+      const { ShiftId, ShiftName } = shiftOn(employee, date)
+      const request = this.requestOn(date)
+      const text = inOneLine(ShiftName, request?.text)
+      const status = request?.status ?? ''
       days.set(
         date,
-        ShiftId === noShift ? { status: 'off', text } : { status: '', text, mark: shortName(text) },
+        ShiftId === noShift ? { status: 'off', text } : { status, text, mark: shortName(ShiftName) },
       )
     }
     return monthCalendar({
@@ -149,7 +164,9 @@ export default class EmployeeRoster extends View<{ code?: string }> {
       return html`<small class="text-center">${t('Tap the days whose shift you want to change.')}</small>`
     return html`<div class="list-group">
       ${this.empSelectedDates.map(date => {
-        const line = html`<span><b>${dayInWords(date)}</b> <small>${shiftLabel(shiftOn(employee, date))}</small></span>`
+        const request = this.requestOn(date)
+        const line = html`<span><b>${dayInWords(date)}</b> <small>${shiftLabel(shiftOn(employee, date))}</small>
+          ${request ? html`<small>${request.text}</small>` : nothing}</span>`
         return this.roster.rights.isToolTipAllow
           ? html`<button class="list-group-item list-group-item-action" @click=${() => this.showDetailAttendance(date)}>
               ${line}<i class="bi bi-chevron-right"></i>
@@ -160,17 +177,15 @@ export default class EmployeeRoster extends View<{ code?: string }> {
   }
 
   private shiftChips(target: RosterTarget) {
+    const hasMore = this.empSelectedDates.some(date => date > target.days.to)
     return html`
       <b>${rosterDaysText(target.days)}</b>
+      ${hasMore ? html`<small>${t('The other days come next: only days in a row change together.')}</small>` : nothing}
       <div class="roster-choices flex-nowrap overflow-x-auto mb-1" role="group" aria-label=${t('Shifts')}>
-        ${shiftsToGive().map(shift => {
-          const apply = async () => {
-            if (!(await directApplyShift(shift, target))) return
-            // Those after a gap wait for their turn.
-            this.empSelectedDates = this.empSelectedDates.filter(date => date > target.days.to)
-          }
-          return html`<button class="chip" @click=${apply}>${shiftLabel(shift)}</button>`
-        })}
+        ${shiftsToGive().map(
+          shift =>
+            html`<button class="chip" @click=${() => directApplyShift(shift, target)}>${shiftLabel(shift)}</button>`,
+        )}
       </div>`
   }
 }

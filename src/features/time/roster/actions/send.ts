@@ -1,3 +1,4 @@
+import { Happening } from '#base/happening'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
@@ -19,6 +20,9 @@ export interface RosterStep<T> {
   /** The request follows a change of the rate card, which every message then tells. */
   isSecond?: boolean
 }
+
+/** These days have been planned as the user wanted. */
+export const planned = new Happening<[Days]>()
 
 /** The days' plan has changed, or may have. `behind` is a message that the user reads first. */
 function showAnew(behind: Promise<unknown>, more?: Days) {
@@ -52,6 +56,7 @@ export async function attempt<T>({ request, refused, failed, isSecond }: RosterS
 
 /** Tells what came of a change of the days' plan, and shows them anew. */
 export async function tellChange({ isFailed, message }: RosterResult, days: Days) {
+  if (!isFailed) planned.tell(days)
   const behind = alert({ title: t(isFailed ? messageTitle.error : messageTitle.success), message })
   showAnew(behind, days)
   await behind
