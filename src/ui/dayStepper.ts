@@ -23,7 +23,7 @@ interface DayStepper {
   earliest?: string
   /** The last day that it offers; none after today unless given. */
   latest?: string
-  /** Told of a day outside the limits. */
+  /** Told of a typed day outside the limits, where the arrow ends with them. */
   refusal?: string
   onDate: (date: string) => void
 }
@@ -80,7 +80,7 @@ export function dayStepper(options: DayStepper): TemplateResult {
           @blur=${settle}
         />
       </div>
-      <button class="btn btn-icon" ?disabled=${!limits} aria-label=${t('Next day')} @click=${() => move(1)}>
+      <button class="btn btn-icon" ?disabled=${!limits || (!!refusal && date >= limits.last)} aria-label=${t('Next day')} @click=${() => move(1)}>
         <i class="bi bi-chevron-right"></i>
       </button>
     </div>`

@@ -34,5 +34,5 @@ export function sharesOf(day: TeamDay, shiftId: string) {
   const total = slices.reduce((sum, { count }) => sum + count, 0)
   return slices
     .filter(({ count }) => count > 0)
-    .map(({ label, count, colour }) => ({ label, colour, value: (100 * count) / total }))
+    .map(({ label, count, colour }) => ({ label, colour, count, value: (100 * count) / total }))
 }

@@ -112,6 +112,7 @@ export default class TeamAttendance extends View {
   private figures(day: TeamDay) {
     const shift = day.shifts.find(({ shiftID }) => shiftID === this.selectedShiftId)
     const shares = sharesOf(day, this.selectedShiftId)
+    const sum = shares.reduce((all, { count }) => all + count, 0)
     if (!shares.length && !this.hasShiftChoice.value) return nothing
     return html`<div class="form px-2">
       ${
@@ -136,6 +137,11 @@ export default class TeamAttendance extends View {
               slices: shares.map(slice => ({ ...slice, label: t(slice.label) })),
               format: share => `${share.toFixed(1)}%`,
             })
+          : nothing
+      }
+      ${
+        shares.length && this.selectedDate === companyDay()
+          ? html`<small class="text-center">${t('People counted so far: {count}', { count: sum })}</small>`
           : nothing
       }
     </div>`

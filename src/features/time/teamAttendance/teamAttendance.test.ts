@@ -43,6 +43,8 @@ test('shows who is in today and on a past day; filter and search hold together',
   await button('Absent 1').click()
   await expect.poll(names).toEqual(['Priya Nair'])
   await expect.element(page.getByRole('figure')).toHaveTextContent(/Present 9\d/)
+  await expect.element(page.getByText(/^People counted so far: [1-9]/)).toBeVisible()
+  await expect.element(button('Next day')).toBeDisabled()
   await page.getByLabelText('Name or code').fill('rahul')
   await expect.element(page.getByText('Nobody found')).toBeVisible()
   await page.getByLabelText('Name or code').fill('e1001')
