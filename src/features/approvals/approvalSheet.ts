@@ -1,5 +1,6 @@
 import { joinNames } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { isToLook } from '#server/errors'
 import { fold } from '#ui/fold'
 import { mailText } from '#ui/mailText'
 import { avatar, faceOf, nameAndCode } from '#ui/person'
@@ -38,7 +39,13 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
   const isOpen = canDecide && !isBeingDecided(record)
   const close = (decide: () => Promise<boolean>) => async () => {
-    if (await decide()) view.close(true)
+    try {
+      if (await decide()) view.close(true)
+    } catch (error) {
+      // The list below tells what has become of it.
+      if (isToLook(error)) view.close()
+      throw error
+    }
   }
   const other = (label: string, decide: () => Promise<boolean>) =>
     html`<button class="btn btn-light px-3 flex-fill" ?disabled=${!isOpen} @click=${close(decide)}>${label}</button>`

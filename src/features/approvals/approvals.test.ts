@@ -215,6 +215,37 @@ test('a decision among several whose answer got lost counts as done', async () =
   await expect.element(choose('Priya Nair')).not.toBeInTheDocument()
 })
 
+test('what nobody knows of a decision is no failure, and the list shows it once there is a network again', async () => {
+  const { suite, online } = await open(only(leave('E1001'), leave('E1002'), leave('E1004')))
+  const approveAndLose = async () => {
+    const release = suite.hold('approvals', { isLost: true })
+    await page.getByRole('dialog').last().getByRole('button', { name: 'Approve' }).click()
+    return async (...codes: string[]) => {
+      await expect.poll(() => codes.map(code => statuses(suite)[code])).toEqual(codes.map(() => 'Approved'))
+      online(false)
+      release()
+    }
+  }
+  for (const name of ['Priya Nair', 'Rahul Desai']) await choose(name).click()
+  await button('Approve').click()
+  await (await approveAndLose())('E1001', 'E1002')
+  await expect
+    .element(page.getByRole('dialog', { name: 'Approving the requests' }))
+    .toHaveTextContent(/Success - 1.*Failed - 0.*Not known yet - 1/s)
+  await button('Ok').click()
+  online(true)
+  for (const name of ['Priya Nair', 'Rahul Desai']) await expect.element(choose(name)).not.toBeInTheDocument()
+
+  await button(/^Vikram Shetty/).click()
+  await button('Details').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  await (await approveAndLose())('E1004')
+  await told(unclear, 'Ok')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  online(true)
+  await sees('No data found')
+})
+
 test.each([
   ['DEMO', 'approvals', 1],
   ['DEMO', 'notifications', 1],

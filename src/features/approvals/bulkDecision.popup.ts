@@ -2,7 +2,7 @@ import { unbroken } from '#base/days'
 import { textMessages } from '#base/texts'
 import { focusAnswer } from '#frame/focus'
 import { html, nothing, state, t, View } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, mayBeDone } from '#server/errors'
 import { failureText, quiet } from '#server/servers'
 import { progress } from '#ui/progress'
 import type { ApprovalChoice } from './approvals.server'
@@ -19,7 +19,7 @@ interface Options {
 export default class BulkDecision extends View<Options> {
   override className = 'modal show d-block'
   @state() private successCount = 0
-  @state() private failures: { record: ApprovalRecord; reason: string }[] = []
+  @state() private failures: { record: ApprovalRecord; reason: string; isUnclear: boolean }[] = []
 
   /** Nobody leaves before the last answer. */
   get mustAnswer() {
@@ -42,7 +42,7 @@ export default class BulkDecision extends View<Options> {
       this.successCount++
     } catch (error) {
       if (isAborted(error)) throw error
-      this.failures = [...this.failures, { record, reason: failureText(error) }]
+      this.failures = [...this.failures, { record, reason: failureText(error), isUnclear: mayBeDone(error) }]
     }
   }
 
@@ -75,10 +75,12 @@ export default class BulkDecision extends View<Options> {
   }
 
   private summary(total: number) {
+    const unclear = this.failures.filter(({ isUnclear }) => isUnclear).length
     return html`
       <h2>${t('Total Transactions')} - ${total}</h2>
       <p class="mb-0">${t(textMessages.messageTitle.success)} - ${this.successCount}</p>
-      <p>${t('Failed')}  - ${this.failures.length}</p>
+      <p class=${unclear ? 'mb-0' : ''}>${t('Failed')}  - ${this.failures.length - unclear}</p>
+      ${unclear ? html`<p>${t('Not known yet')} - ${unclear}</p>` : nothing}
       ${
         this.failures.length
           ? html`<ul class="list-group">

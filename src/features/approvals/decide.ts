@@ -1,4 +1,5 @@
 import { Happening } from '#base/happening'
+import { whenNetworkIsBack } from '#base/networkBack'
 import { Shared } from '#base/shared'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
@@ -40,7 +41,8 @@ let hasFailed = false
 function tellFailures() {
   if (!hasFailed || underWay.value.ids.length) return
   hasFailed = false
-  outdated.tell()
+  if (navigator.onLine) outdated.tell()
+  else whenNetworkIsBack(() => outdated.tell())
 }
 
 /** Nothing else is sent for the request meanwhile: its dialog may be gone, and its card in reach again. */
