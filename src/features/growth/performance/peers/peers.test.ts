@@ -66,6 +66,11 @@ test('one peer gives gold, another rejects; the badge counts after the evaluatio
   await sees('I have a conflict of interest')
   await page.getByText('Answered').click()
   await sees('Your feedback will be visible after goal evaluation done.')
+  await tap('Ok')
+  await tap('My feedback')
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/will be visible after goal evaluation.*Gold\s*0/)
 
   sheetsOf(suite.company('DEMO')).find(({ owner }) => owner.code === 'E1001')!.stage = 'reviewer'
   await openApp({ as: 'E1001', suite, route: 'pmsOthersFeedback' })

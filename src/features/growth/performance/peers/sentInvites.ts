@@ -6,22 +6,16 @@ import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import type { Fetched } from '#ui/states'
 import { badgeOf } from '../shared/peerBadges'
+import { feedbackComesLater, isHeldBack } from './badgeCounts'
 import type { SentInvite } from './peers.server'
 
-const showMyFeedback = () => tell('Your feedback will be visible after goal evaluation done.')
-
-function row({
-  FeedbackProviderEmployeeName: name,
-  FeedbackProviderEmployeeCode,
-  InviteStatus,
-  BadgeID,
-  Reason,
-  RejectReason,
-}: SentInvite) {
+function row(invite: SentInvite) {
+  const { FeedbackProviderEmployeeName: name, FeedbackProviderEmployeeCode, InviteStatus } = invite
+  const { BadgeID, Reason, RejectReason } = invite
   const given = badgeOf(BadgeID)
   const person = html`${avatar(name, faceOf(FeedbackProviderEmployeeCode))}<span><b>${name}</b><small>${RejectReason || Reason}</small></span>`
-  if (InviteStatus === 'Answered' && !given)
-    return html`<button class="list-group-item list-group-item-action" @click=${showMyFeedback}>
+  if (isHeldBack(invite))
+    return html`<button class="list-group-item list-group-item-action" @click=${() => tell(feedbackComesLater)}>
       ${person}${badge('primary', 'Answered')}
     </button>`
   const open = InviteStatus === 'Rejected' ? badge('danger', 'Rejected') : badge('warning', 'Pending')
