@@ -1,5 +1,5 @@
 import { formatDate } from '#base/formatDate'
-import { type LoginKind, loggedIn } from '#base/loggedIn'
+import { firstPageChosen, type LoginKind, loggedIn } from '#base/loggedIn'
 import { whenNetworkIsBack } from '#base/networkBack'
 import { after, pause, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
@@ -122,7 +122,8 @@ export async function completeLogin(
   else navigate(address || (addressToGoOn() ?? homeAddress()))
   // With the first page: the login page would leap.
   if (isPensioner) afterNavigation().then(() => login.aborted || enlargeText())
-  if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
+  if (sessionVars.pageTonavigate) navigate(sessionVars.pageTonavigate)
+  firstPageChosen.tell()
 }
 
 const isDeveloping = import.meta.env.DEV && import.meta.env.MODE !== 'test'

@@ -1,4 +1,4 @@
-import { loggedIn } from '#base/loggedIn'
+import { firstPageChosen } from '#base/loggedIn'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { user } from '#base/user'
@@ -27,7 +27,7 @@ function afterLogin(action: () => unknown) {
   waiting.abort()
   waiting = new AbortController()
   const { signal } = waiting
-  loggedIn.listen(() => {
+  firstPageChosen.listen(() => {
     waiting.abort()
     action()
   }, signal)
