@@ -83,11 +83,14 @@ export function standingIn(popup: AnyView) {
 
 const isHere = (address?: string) => location.hash.slice(1) === address
 
+const isLoading = () => !!currentPage()!.querySelector('.coming, [aria-busy="true"]')
+
 /** Presses the button that opens its form, once that stands on the page. Whoever does something else goes on with that. */
 async function openForm({ address, opener = '' }: Waiting) {
   const used = lastUsed()
   if (!isHere(address)) await afterNavigation()
-  else if (!findButton(opener)) return tell(t('Please look for “{name}” on this page.', { name: opener }))
+  else if (!findButton(opener) && !isLoading())
+    return tell(t('Please look for “{name}” on this page.', { name: opener }))
   const press = () => {
     const button = findButton(opener)
     const isOver = lastUsed() !== used || !isHere(address)

@@ -1,4 +1,5 @@
 import { t } from '#base/translate'
+import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { aborted } from '#server/errors'
 import { insist } from '#server/insist'
@@ -53,7 +54,8 @@ export async function asRead<T>(
   const now = await insist(async () => shown.latest(), 'This request could not be loaded again.')
   if (writtenOf(now) === before) return
   const known = new Set(texts().map(([text]) => text))
-  shown.load()
+  // Who goes on after the message decides on what it is by now.
+  await Promise.resolve(shown.load()).finally(loading())
   await alert({ title: t('Something has changed'), message: t(message) })
   pointOut(known)
   throw aborted()
