@@ -172,10 +172,13 @@ export class Paged<T> implements ReactiveController {
   /** Gets every row anew in one piece; those on show stay until then. */
   async reload(fetchAll: () => Promise<Shown<T>>) {
     const mine = ++this.#latest
+    const { rows: before } = this
     this.isLoading = true
     try {
       const shown = await fetchAll()
       if (mine !== this.#latest) return
+      // What a decision has taken out meanwhile would come back.
+      if (this.rows !== before) return await this.reload(fetchAll)
       this.#take(shown)
       this.isLoading = false
       drawInPlace(this.#host)

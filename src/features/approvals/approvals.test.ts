@@ -487,6 +487,24 @@ test('of requests that are refused one right after the other, each says so by it
   await expect.element(refusal).not.toBeInTheDocument()
 })
 
+test('a request that is approved at the second try stays gone, however late the list of the first one comes', async () => {
+  const badge = { ...leave('E1001'), module: 'ED', subModule: '2' }
+  const { suite } = await open(only(badge, { ...badge, employee: 'E1002' }))
+  const request = button(/^Priya Nair/)
+  const approve = page.getByRole('article').getByRole('button', { name: 'Approve' })
+  await request.click()
+  suite.trouble('approvals', { refuse: 'The month is closed.' })
+  const release = suite.hold('getApprovalList')
+  await approve.click()
+  await told('The month is closed.')
+  await approve.click()
+  await expect.element(request).not.toBeInTheDocument()
+  release()
+  await untilCalm(suite)
+  await expect.element(button(/^Rahul Desai/)).toBeVisible()
+  await expect.element(request).not.toBeInTheDocument()
+})
+
 test('what a colleague has decided leaves the list once that is told', async () => {
   const { suite } = await open(only({ ...leave('E1001'), module: 'GeoConfig' }, leave('E1002')))
   await button(/^Priya/).click()
