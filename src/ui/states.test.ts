@@ -96,8 +96,11 @@ async function leaveColleagues() {
   const { suite } = await showView(Colleagues, { as: 'E1001', route: 'holiday_list' })
   await expect.element(button('Colleague 9')).toBeInTheDocument()
   const reached = await scrollTo(button('Colleague 400'))
-  reached.element().scrollIntoView({ block: 'center' })
-  await untilCalm(suite)
+  // What is drawn above it meanwhile moves it.
+  for (const _ of Array(2)) {
+    reached.element().scrollIntoView({ block: 'center' })
+    await untilCalm(suite)
+  }
   const place = scrollY
   navigate('changePassword')
   await pageStands('changePassword')
