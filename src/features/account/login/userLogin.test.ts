@@ -148,7 +148,7 @@ test('has letters read off a picture, or listened to, where the company has no c
 })
 
 test('tells of a wrong company code, and forgets the company that was left', async () => {
-  await openApp({
+  const { suite } = await openApp({
     prepare: suite => {
       suite.company('AMBRA').configuration.themeConfiguration = true
     },
@@ -156,6 +156,7 @@ test('tells of a wrong company code, and forgets the company that was left', asy
   const brand = () => document.documentElement.style.getPropertyValue('--brand')
   await fill('AMBRA', 'E1001')
   await expect.element(page.getByRole('tab', { name: 'Pensioner' })).toBeVisible()
+  await untilCalm(suite)
   expect(brand()).toBe('')
   await field('Company code').fill('ambra')
   await field('Password').click()
