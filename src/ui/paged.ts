@@ -170,7 +170,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   /** Gets every row anew in one piece; those on show stay until then. */
-  async reload(fetchAll: () => Promise<Shown<T>>) {
+  async reload(fetchAll: () => Promise<Shown<T>>): Promise<void> {
     const mine = ++this.#latest
     const { rows: before } = this
     this.isLoading = true

@@ -2,11 +2,13 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
+import type { Address } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { tickDisclaimers } from '#tests/bankClaimWalks'
 import { untilCalm } from '#tests/calm'
 import { add, attach, fill, sentRows, told } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
 
@@ -470,6 +472,22 @@ test('the fields of a sub-type are there as soon as it is chosen', async () => {
   answer()
   await expect.element(button('Next')).toBeEnabled()
   await expect.element(field('Treatment Taken By')).toHaveFocus()
+})
+
+test('after a new start a voucher waits for its late fields, and stands there as it was left', async () => {
+  const { suite } = await start('Dental treatment')
+  await treat()
+  await button('Add Voucher').click()
+  await fill({ 'Bill Number': 'B1' })
+  const route = location.hash.slice(1) as Address
+  const release = suite.hold('claim_other_fieldConfigAmbra')
+  await startAgain({ as: 'E1001', company: 'AMBRA', suite, route })
+  await sees('Approval Hierarchy')
+  await untilCalm(suite)
+  await expect.element(button('Add Voucher')).not.toBeInTheDocument()
+  release()
+  await button('Add Voucher').click()
+  await expect.element(field('Bill Number')).toHaveValue('B1')
 })
 
 test('another sub-type keeps the treatment, but not the illness that the last one names', async () => {

@@ -253,11 +253,13 @@ export default class MedicalClaimView extends View<Options> {
   }
 
   private secondStep() {
+    const { fields, expenses } = this.lists
     // A stored voucher may know its expense by name alone.
-    const maySave = !!this.lists.expenses.value
+    const maySave = !!expenses.value
     return html`
       <main class="app-main stack">
-        ${this.steps.show()} ${this.eligibility()} ${this.lists.expenses.show(expenses => this.vouchers(expenses))}
+        ${this.steps.show()} ${this.eligibility()}
+        ${fields.show(() => expenses.show(expenses => this.vouchers(expenses)))}
         ${approvalHierarchy(this.approvers.value)} ${this.terms()}
       </main>
       <section class="app-actions d-flex flex-wrap gap-2">
