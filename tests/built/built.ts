@@ -1,4 +1,4 @@
-import { type BrowserContext, chromium, type Page, type Route } from 'playwright'
+import { type BrowserContext, chromium, type Locator, type Page, type Route } from 'playwright'
 import { preview } from 'vite'
 import { afterEach, beforeEach } from 'vitest'
 import { executablePath } from '../../scripts/chromium.js'
@@ -35,6 +35,12 @@ export const goTo = (page: Page, address: string) =>
   page.evaluate(to => {
     location.hash = to
   }, address)
+
+/** Taps a field and types there: while the page is covered it takes neither. */
+export async function type(field: Locator, text: string) {
+  await field.click()
+  await field.pressSequentially(text)
+}
 
 /** Serves the built app to each test of a file, with a demo company of its own; `logIn` gives each person a browser of their own. */
 export function serveBuilt({ port = 0 } = {}) {

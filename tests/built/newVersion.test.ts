@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright'
 import { expect, test } from 'vitest'
-import { goTo, serveBuilt } from './built'
+import { goTo, serveBuilt, type } from './built'
 
 const built = serveBuilt()
 
@@ -80,7 +80,7 @@ test('a part and a popup whose version is gone lead to the new one, which takes 
   await answer(page, 'Cancel')
 
   await goTo(page, 'appFeedback')
-  await text.pressSequentially('Quick and clear')
+  await type(text, 'Quick and clear')
   await page.getByRole('button', { name: /^Feedback, / }).click()
   await answer(page, 'Reload')
   await page.getByRole('button', { name: 'Keep' }).click()

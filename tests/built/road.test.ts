@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { goTo, serveBuilt } from './built'
+import { goTo, serveBuilt, type } from './built'
 
 const built = serveBuilt()
 
@@ -76,7 +76,7 @@ test('the same person goes on in all windows of a browser, until they log out of
   await first.goto(`${built.address}#claims`)
   await first.getByRole('button', { name: 'Apply Now: Meals' }).click()
   const amount = first.getByLabel('Bill amount')
-  await amount.pressSequentially('120')
+  await type(amount, '120')
 
   // A kept sign-in opens the second window by itself.
   const second = await first.context().newPage()
