@@ -59,7 +59,9 @@ function companyNotices({ company, person }: Asking): Notice[] {
   })
 }
 
-const thanks = 'Thank you for your request.'
+/** In place of a remark. */
+const wordsFor = (status: Request['status']) =>
+  status === 'Approved' ? 'Thank you for your request.' : 'No reason was given.'
 
 /** What had been decided before anybody came. */
 const earlierDecisions = kept(company =>
@@ -69,7 +71,7 @@ const earlierDecisions = kept(company =>
       id: Number(request.id),
       employee: request.employee,
       title: `${request.status}: ${describe(request)}`,
-      message: request.decisionRemark || thanks,
+      message: request.decisionRemark || wordsFor(request.status),
       time: Math.min(request.applied + 18_000_000, company.now()),
     })),
 )
@@ -86,7 +88,7 @@ function tell(company: Company, request: Request, { status, by, remark = '' }: D
   for (const code of new Set([request.employee, askerOf(request), ...agreed])) {
     const person = findPerson(company, code)
     const whose = code === request.employee ? '' : `, ${nameOf(personOf(company, request.employee))}`
-    if (person && person !== decider) notify(person, title + whose, remark || thanks, company.now())
+    if (person && person !== decider) notify(person, title + whose, remark || wordsFor(status), company.now())
   }
 }
 

@@ -144,6 +144,7 @@ test('an approval whose answer got lost closes the request as any other', async 
   const question = page.getByRole('dialog', { name: 'Are you sure you want to accept the request?' })
   await question.getByRole('button', { name: 'Approve' }).click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await sees(/^Priya Nair The request has been approved/)
   await sees('No data found')
 })
 

@@ -131,8 +131,9 @@ const outcomes: Record<ApprovalChoice, string> = {
   '-1': 'The request has been returned.',
 }
 
-function tellOutcome(message: string, choice: ApprovalChoice) {
-  toastrMessage({ type: 'success', message: t(message || outcomes[choice]) })
+/** Says whose request it was: the next one may be open by now. */
+function tellOutcome(message: string, { name }: ApprovalRecord, choice: ApprovalChoice) {
+  toastrMessage({ type: 'success', title: name, message: t(message || outcomes[choice]) })
   recount()
 }
 
@@ -147,12 +148,12 @@ export async function decide(
   edits?: Edits,
   asked?: Asked,
 ) {
-  tellOutcome(await sendDecision(record, choice, remark, edits, asked), choice)
+  tellOutcome(await sendDecision(record, choice, remark, edits, asked), record, choice)
 }
 
 /** The same by a request of the feature's own, which gives the server's message. */
 export async function decideBy(send: () => Promise<string>, record: ApprovalRecord, choice: ApprovalChoice) {
-  tellOutcome(await sendDecisionBy(send, record, choice), choice)
+  tellOutcome(await sendDecisionBy(send, record, choice), record, choice)
 }
 
 interface Question {

@@ -22,8 +22,8 @@ export async function refuse(message: string, title: string = messageTitle.error
   return false
 }
 
-const tellDone = (choice: ApprovalChoice) =>
-  toastrMessage({ type: 'success', message: t(words[choice].done) })
+const tellDone = ({ name }: ApprovalRecord, choice: ApprovalChoice) =>
+  toastrMessage({ type: 'success', title: name, message: t(words[choice].done) })
 
 /**
  * Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. A refusal takes
@@ -48,7 +48,7 @@ export async function processRequest(
   if (!answer) return false
   await sendDecision(record, choice, answer.remark, edits)
   recount()
-  tellDone(choice)
+  tellDone(record, choice)
   return true
 }
 
@@ -68,7 +68,7 @@ export async function decideAt(
   const message = await sendDecisionBy(send, record, choice)
   recount()
   if (message) tellError(message)
-  else tellDone(choice)
+  else tellDone(record, choice)
   return true
 }
 

@@ -65,7 +65,6 @@ test('a decision is new and of its own moment, and whoever agreed hears that it 
 
   decide(company, id, { status: 'Cancelled', by: 'E1001' })
   await openApp({ as: 'M1001', route, suite, now: '2026-12-29T09:00:00' })
-  await expect
-    .element(page.getByRole('button', { name: /^Cancelled by Priya Nair: Casual Leave/ }))
-    .toBeVisible()
+  await page.getByRole('button', { name: /^Cancelled by Priya Nair: Casual Leave/ }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('No reason was given.')
 })

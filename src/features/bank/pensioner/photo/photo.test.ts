@@ -6,7 +6,7 @@ import type { Suite } from '#suite/suite'
 import { expectLarge, openBank, search } from '#tests/pensioner'
 import { picture } from '#tests/pictures'
 import { fill } from '#tests/profile'
-import { button, marks, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 
@@ -39,7 +39,7 @@ test("a photo waits for the paying branch's manager, who approves it on its card
 
   await openCard('M1001', suite)
   await button('Approve').first().click()
-  await expect.element(page.getByText('The request has been approved.')).toBeVisible()
+  await sees('The request has been approved.')
   await openBank('P1001', { suite })
   expect(user?.EmployeePhoto).toMatch(/me\.jpg$/)
 })
