@@ -17,6 +17,8 @@ interface OkrState {
   listed?: ListKind
   /** The path began on the full list. */
   isFromFullList?: boolean
+  /** The list that a new objective has just come to. */
+  created?: ListKind
   activities?: Activity[]
   editing?: Editing
   checkIn?: { okr: Okr; entered?: CheckInValues }

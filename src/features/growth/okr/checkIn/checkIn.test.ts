@@ -117,6 +117,7 @@ test("a parent and somebody else's leaf refuse", async () => {
   }
   await tap('Service the older looms', 'Check in')
   await isTold(refusal)
+  await expect.element(card('Stock the critical spares')).toHaveTextContent(/Read only$/)
   expect(card('Stock the critical spares').getByRole('button', { name: 'Check in' }).elements()).toEqual([])
   await walkDown('Stock the critical spares')
   expect(button(/^(Edit|Delete|Check in)$/).elements()).toEqual([])

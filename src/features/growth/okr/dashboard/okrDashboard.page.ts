@@ -6,6 +6,7 @@ import { html, state, t, View } from '#frame/view'
 import { quiet } from '#server/servers'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { tabs } from '#ui/tabs'
@@ -46,7 +47,7 @@ const averageCard = (okrs: Okr[]) => html`<section class="card mt-2" aria-label=
 
 /** The objectives of one kind and quarter, and the user's activities. */
 export default class OkrDashboard extends View {
-  @state() private tab: ListKind | 'activity' = 'myokr'
+  @found @state() private tab: ListKind | 'activity' = 'myokr'
 
   private okrs = new Following(
     this,
@@ -62,6 +63,8 @@ export default class OkrDashboard extends View {
 
   override init() {
     trackView('OKR_dashboard')
+    this.tab = okrState().created ?? this.tab
+    okrState().created = undefined
   }
 
   quickActions(): QuickAction[] {

@@ -86,7 +86,7 @@ export default class OkrKeyResult extends View<Options> {
               ? html`<button class="btn btn-link btn-sm px-0" @click=${this.navigateCheckIn}>
                   <i class="bi bi-check2-circle"></i>${t('Check in')}
                 </button>`
-              : nothing
+              : html`<small>${t('Read only')}</small>`
           }
           ${
             okr.canCreateKeyResult

@@ -25,6 +25,7 @@ import {
   firstValues,
   keepsOrganization,
   knownTypes,
+  listOf,
   type ObjectiveRow,
   type ObjectiveValues,
   okrFaults,
@@ -72,6 +73,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
       return saveOkr(writtenObjective({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
     })
     toastAlert(t('Saved.'))
+    if (this.handed.mode === 'objective') okrState().created = listOf(this.rows)
     await this.goBack()
   }
 

@@ -1,9 +1,9 @@
-import { type Day, isDay, today, writeDay } from '#base/days'
+import { type Day, endOfMonth, isDay, today, writeDay } from '#base/days'
 import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import type { Choice } from '#ui/choices'
 import { dayName } from '#ui/dayName'
-import type { Okr } from '../okr.server'
+import type { ListKind, Okr } from '../okr.server'
 import type { OkrType, WrittenOkr } from './editor.server'
 
 /** What the editor was opened for. */
@@ -55,9 +55,19 @@ export const emptyObjective: ObjectiveValues = {
 export const editedOf = (editing: Editing) => (editing.mode === 'edit' ? editing.okr : undefined)
 
 export function firstValues(editing: Editing): ObjectiveValues {
-  if (editing.mode === 'objective') return emptyObjective
-  if (editing.mode !== 'edit')
-    return { ...emptyObjective, alignment: { id: editing.parent.id, title: editing.parent.shortDescription } }
+  if (editing.mode === 'objective') {
+    const { fromDate: start } = editing
+    return { ...emptyObjective, start, end: endOfMonth(start, 2) }
+  }
+  if (editing.mode !== 'edit') {
+    const {
+      id,
+      shortDescription: title,
+      actualStartTime: start = '',
+      actualEndTime: end = '',
+    } = editing.parent
+    return { ...emptyObjective, start, end, alignment: { id, title } }
+  }
   const { okr } = editing
   return {
     type: String(okr.okrType || ''),
@@ -109,6 +119,10 @@ export function rowsOf(editing: Editing, type?: OkrType): ObjectiveRow[] {
   if (!type) return 'parent' in editing ? ['alignment'] : []
   return rowsByCode.get(type.code.toLowerCase()) ?? ['owner', 'alignment']
 }
+
+/** The list in which a new objective stands. */
+export const listOf = (rows: ObjectiveRow[]): ListKind =>
+  rows.includes('team') ? 'teamokr' : rows.includes('organization') ? 'orgokr' : 'myokr'
 
 /** The objective belongs to one already, though the server doesn't say to which. */
 export const keepsOrganization = (editing: Editing) => {
