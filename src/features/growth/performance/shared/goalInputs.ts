@@ -58,7 +58,10 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
     ${shown.hasDescription === false ? nothing : field({ label: labelOf('description'), type: 'textarea', ...form.bind('description') })}
     ${field({
       label: `${labelOf('weightage')} (%)`,
-      note: dotted(!isFixed && outOf(rules.bound), shown.weightageNote),
+      note: dotted(
+        isFixed ? t('Shared evenly among the stretch goals') : outOf(rules.bound),
+        shown.weightageNote,
+      ),
       ...shareInput,
       ...form.bind('weightage'),
       ...(isFixed && { value: rules.fixedWeightage, isDisabled: true }),
@@ -69,15 +72,11 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
       choices: rules.units.map(({ id, name }) => ({ value: id, label: t(name) })),
       ...form.bind('unit', dropTargets),
     })}
-    ${
-      unit
-        ? field({
-            label: `${labelOf('target')}${unit.name === 'Percentage' ? ' (%)' : ''}`,
-            ...targetInputs[unit.field],
-            ...form.bind('target'),
-          })
-        : nothing
-    }
+    ${field({
+      label: `${labelOf('target')}${unit?.name === 'Percentage' ? ' (%)' : ''}`,
+      ...(unit ? targetInputs[unit.field] : { isDisabled: true, note: t('Select the unit first.') }),
+      ...form.bind('target'),
+    })}
     ${unit && shown.hasStretch ? stretchInputs(form, unit) : nothing}`
 }
 
