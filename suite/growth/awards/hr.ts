@@ -96,11 +96,20 @@ export const microService: Answers['microService'] = {
   },
 
   rnrPublishAwardApi(asking) {
-    const cycle = awardOfHR(asking).cycles[0]!
+    const { company } = asking
+    const { cycles, name } = awardOfHR(asking)
+    const cycle = cycles[0]!
     const standing = cycle.nominations.filter(({ state }) => state !== 'Rejected')
     if (!standing.length || standing.some(({ state }) => state !== 'Finalized'))
       refuse('Not all nominations are finalized.')
     cycle.isPublished = true
+    for (const code of new Set(standing.flatMap(({ members }) => members)))
+      notify(
+        personOf(company, code),
+        `You have won: ${name ?? 'an award'}`,
+        'Congratulations!',
+        company.now(),
+      )
     return good(null, { message: 'The award is published.' })
   },
 }

@@ -78,6 +78,8 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
   await answer('Publish')
   await sees('The winners are published.')
 
+  await openApp({ as: 'E1003', suite, route: 'notificationsHistoryList' })
+  await sees('You have won: Excellence award')
   await openApp({ as: 'E1001', suite, route: 'rnrAwardWinners' })
   await button(/^Anita Joseph Excellence award/).click()
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Excellence award')
