@@ -38,7 +38,9 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
 
   const submit = async () => {
     if (!form.check()) return
-    const message = t('Are you sure you want to add this comment?')
+    const question = t('Are you sure you want to add this comment?')
+    const isSilent = isDesk(opened().usertype) && !form.values.notifyEmp
+    const message = isSilent ? `${question} ${t('The employee will not be notified.')}` : question
     if (await confirm({ title: title(), message, btnText: t('Okay') })) await send()
   }
 
