@@ -58,7 +58,8 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
   override connectedCallback() {
     super.connectedCallback()
     const { from, to } = this.options.days
-    this.form.reset({ from: plannable(from), to: plannable(to) })
+    // Where all of them are past, no other day takes their place unasked.
+    if (to >= today()) this.form.reset({ from: plannable(from), to: plannable(to) })
   }
 
   private get pattern() {

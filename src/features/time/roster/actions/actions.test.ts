@@ -59,6 +59,8 @@ test('a chip gives its shift at once: to some, to nobody, and never in the past'
   await choose('Priya Nair')
   await night.click()
   await told('Notice', 'Days before today cannot be changed.')
+  await button('Apply Shift').click()
+  await expect.element(dialog.getByLabelText('From')).toHaveValue('')
   expect(suite.asked('applyRosterShift')).toHaveLength(2)
 })
 
