@@ -72,6 +72,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await expect.element(field('Your comment')).toHaveValue('<Checking> with the canteen')
   await field('Your comment').fill('Checking with the canteen')
   await button('Add comment').click()
+  await sees('The employee will not be notified.')
   await answer('Okay')
   await acknowledge()
   await expect.element(page.getByRole('log').getByText('Checking with the canteen')).toBeVisible()
