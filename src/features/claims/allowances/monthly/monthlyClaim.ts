@@ -244,7 +244,7 @@ export class MonthlyClaim {
         })),
         onChange: this.#choose,
       })}
-      <small>${t('Months that have been claimed are not listed.')}</small>
+      <small>${t('A month can be claimed once, with all its expenses. Those that have been claimed are not listed.')}</small>
       ${this.#month ? this.#figures.show(figures => content({ month: this.#month!, figures }), { loading: fieldsToCome }) : nothing}`
     const empty = { title: t('No month is open for a claim') }
     return this.#configuration.show(() => this.subTypes.show(() => this.#months.show(choice, { empty })))
