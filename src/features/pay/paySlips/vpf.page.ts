@@ -50,8 +50,8 @@ export default class Vpf extends View {
             typing: numeric({ whole: 2, decimals: 0, max: most }),
             ...this.form.bind('proposed'),
           })}
-          <small>${t('From 0 to {most} % of your basic pay, on top of the regular provident fund.', { most })}
-            <a href="#pay_slips">${t('Your payslip shows your basic pay.')}</a></small>
+          <small>${t('From 0 to {most} % of your basic pay, on top of the regular provident fund.', { most })}</small>
+          <a class="small" href="#pay_slips">${t('Your payslip shows your basic pay.')}</a>
         </form>
       </main>
       <section class="app-actions">
