@@ -75,7 +75,7 @@ test('the same person goes on in all windows of a browser, until they log out of
   await signedIn
   await first.goto(`${built.address}#claims`)
   await first.getByRole('button', { name: 'Apply Now: Meals' }).click()
-  const amount = first.getByLabel('Bill amount')
+  const amount = first.getByLabel('Bill amount', { exact: true })
   await type(amount, '120')
 
   // A kept sign-in opens the second window by itself.
