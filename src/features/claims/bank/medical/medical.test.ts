@@ -142,6 +142,7 @@ test('what an empty list keeps from being chosen holds up no claim: the server d
     },
   })
   await fill(doctorAndDays)
+  await untilCalm(suite)
   await button('Next').click()
   const { Expenses, ...rest } = bill('B1', '300')
   await addBill(rest)
