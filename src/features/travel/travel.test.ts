@@ -450,7 +450,7 @@ test('form data that is refused, or lacks a part, leads back to the travel page'
   suite.trouble('getTravelFormData', { refuse: 'Travel is closed until 5 January.' })
   navigate('createTravelRequest')
   await sees('Travel is closed until 5 January.')
-  await expect.poll(() => location.hash).toBe('#travel')
+  await sees('Follow, download or close your requests')
   suite.alter('getTravelFormData', data => {
     data.itineraryData.carDetails = null
   })

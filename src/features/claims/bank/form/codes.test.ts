@@ -280,9 +280,9 @@ describe('a refusal takes away just its own sections', () => {
       .join(' ')
 
   test.each<[string, Code, RegExp, string]>([
-    ['E1004', 'LaptopReimbursement', /sabbatical/, 'approvers'],
-    ['E1004', 'SpectacleReimbursement', /sabbatical/, ''],
-    ['E1004', 'Water Scar', /sabbatical/, 'disclaimers entry approvers'],
+    ['E1009', 'LaptopReimbursement', /sabbatical/, 'approvers'],
+    ['E1009', 'SpectacleReimbursement', /sabbatical/, ''],
+    ['E1009', 'Water Scar', /sabbatical/, 'disclaimers entry approvers'],
     ['E1003', 'LaptopReimbursement', /SCP/, 'entry save submit approvers'],
     ['E1003', 'WinterAllowance', /SCP/, 'save approvers'],
     ['E1005', 'LaptopRestoration', /no reimbursed device/, 'disclaimers notes entry approvers'],

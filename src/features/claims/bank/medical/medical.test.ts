@@ -306,14 +306,14 @@ test('the chosen payment mode goes with the claim', async () => {
 })
 
 test('a sabbatical closes the clerical form, and only empties the amounts of the other', async () => {
-  const { suite } = await start('Dental treatment', { as: 'E1004', type: clerical })
+  const { suite } = await start('Dental treatment', { as: 'E1009', type: clerical })
   await told(/sabbatical/)
   await expect.element(field('Sub Category')).toBeVisible()
   await expect.element(button('Next')).not.toBeInTheDocument()
 
-  await start('Dental treatment', { as: 'E1004' })
+  await start('Dental treatment', { as: 'E1009' })
   await told(/sabbatical/)
-  await treat({ 'Treatment Taken By': 'Vikram Shetty' })
+  await treat({ 'Treatment Taken By': 'Arjun Rao' })
   await button('Add Voucher').click()
   await fill({ 'Bill Amount': '90', 'Bill Date': '2026-12-18' })
   await told(/sabbatical/)
