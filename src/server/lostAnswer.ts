@@ -44,6 +44,9 @@ const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, paus
 /** A gateway that gave up sooner wasn't waiting for a slow server. */
 const patience = 2000
 
+/** Whoever sends something urgent anew after that means another one, whatever they have seen of the first. */
+const moment = 60_000
+
 /** So long after nobody waited for a slow server any more a change may still come to its list. */
 const lateness = 17_000
 
@@ -187,9 +190,11 @@ class Change extends Asking {
   async #hasArrived() {
     const { isGuess, before } = this.#first
     if (!this.#trace || !this.isUnclear || !before) return false
-    const looking = this.#lookForLong(before)
     const isUrgent = this.#mayBeNew && this.#trace.isUrgent
-    const hasArrived = !!(await (isUrgent ? within(2000, looking).catch(() => {}) : looking))
+    const look = () => this.#lookForLong(before)
+    const lookShortly = async () =>
+      Date.now() - this.#first.at < moment && within(2000, look()).catch(() => {})
+    const hasArrived = !!(await (isUrgent ? lookShortly() : look()))
     // What `seenBy` finds is never another one.
     if (hasArrived && (!this.#mayBeNew || this.#trace.before)) return true
     // From now on it is another one.

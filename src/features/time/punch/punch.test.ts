@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { lookAgain } from '#base/lookAgain'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { getDeviceInformation } from '#device/information'
 import { writeSecret } from '#device/secrets'
@@ -15,6 +16,7 @@ import { addRequest } from '#suite/requests'
 import { localTime } from '#suite/sent'
 import type { Suite } from '#suite/suite'
 import { punchesOf } from '#suite/time/punch'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 import { clockText } from '#ui/dayName'
@@ -219,6 +221,21 @@ test('a punch goes out once more where nobody can look what became of the first'
   await button('Ok').click()
   await button('Punch in').click()
   await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
+})
+
+test('who punches the same way minutes after a lost answer means another one, though the card is out of date', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  await expect.poll(offers).toEqual(['Punch in'])
+  suite.trouble('punchInOutAfterLogin', { isLost: 504 })
+  suite.trouble('GetEmployeeAttendance', { status: 503, times: 99 })
+  await button('Punch in').click()
+  await sees(/know yet whether it has arrived/)
+  await button('Ok').click()
+  await untilCalm(suite)
+  suite.trouble('GetEmployeeAttendance', { times: 0 })
+  for (const lost of sessionVars.unanswered!.values()) lost.at -= 5 * 60_000
+  await button('Punch in').click()
+  await expect.poll(() => punches(suite)).toHaveLength(2)
 })
 
 test('who has tapped the wrong one of two buttons can tap the other, though the day takes long', async () => {
