@@ -51,7 +51,7 @@ export default class Vpf extends View {
             ...this.form.bind('proposed'),
           })}
           <small>${t('From 0 to {most} % of your basic pay, on top of the regular provident fund.', { most })}</small>
-          <a class="small" href="#pay_slips">${t('Your payslip shows your basic pay.')}</a>
+          <a href="#pay_slips">${t('Your payslip shows your basic pay.')}</a>
         </form>
       </main>
       <section class="app-actions">
