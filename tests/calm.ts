@@ -12,7 +12,9 @@ export async function untilCalm(suite: Suite, timeout = 60_000) {
     shown = `${suite.log.length} ${document.body.innerHTML}`
     const isLoading =
       !suite.held &&
-      document.querySelector('[aria-busy=true], .placeholder-glow, .coming, #loaderRegion:not([hidden])')
+      document.querySelector(
+        '[aria-busy=true], .placeholder-glow, .coming, [data-late], #loaderRegion:not([hidden])',
+      )
     return shown === before && isSettled() && !suite.answering && !isLoading
   }
   await vi.waitUntil(isCalm, { interval: 30, timeout })

@@ -4,6 +4,7 @@ import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import { addRequest, decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from './calm'
 import { comeBack, keepSignedIn } from './comeBack'
 import { openApp } from './openApp'
 import { button, field, sees } from './taps'
@@ -41,6 +42,7 @@ test('midnight, a month’s end and New Year pass while pages stay open', async 
   const asked = leave('2027-01-20')
   navigate('my_swipes')
   await sees('December 2026')
+  await untilCalm(suite)
   // The company's own day may begin some hours later, while the screen stays lit.
   leave('2026-12-31')
   vi.setSystemTime(moment('2026-12-31T01:05:00'))

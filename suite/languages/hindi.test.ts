@@ -4,6 +4,7 @@ import { useLanguage } from '#base/translate'
 import { session } from '#base/vars'
 import { keyInWords } from '#features/claims/core/fields'
 import { type Address, navigate } from '#frame/pages'
+import { pages } from '#frame/routes'
 import { catalogueOf } from '#suite/claims/catalogue'
 import { fieldRowsOf } from '#suite/claims/types'
 import { createSuite } from '#suite/start'
@@ -14,8 +15,8 @@ import hindi from './hindi.json'
 
 const sources = Object.keys(import.meta.glob(['/src/**/*.ts', '!/src/**/*.test.ts']))
 
-/** `t('Text')`, but not with values within a template. */
-const given = /(?<!\* .*)\bt\(\s*(['"`])((?:\\.|(?!\1|\$\{)[^\\])+)\1/g
+/** `t('Text')`, or a form's fault, but not with values within a template. */
+const given = /(?<!\* .*)(?:\bt\(|&&(?=\s*'[A-Z][^']* ))\s*(['"`])((?:\\.|(?!\1|\$\{)[^\\])+)\1/g
 
 test('every text that stands in the code has its Hindi', async () => {
   const missing = sources.map(async path => {
@@ -24,6 +25,14 @@ test('every text that stands in the code has its Hindi', async () => {
     return texts.filter(text => !(text in hindi)).map(text => `${path}: ${text}`)
   })
   expect((await Promise.all(missing)).flat()).toEqual([])
+})
+
+test("every page's title has its Hindi", () => {
+  const titles = Object.values<readonly string[]>(pages).flatMap(([, title, ...flags]) =>
+    title && !flags.includes('untranslated') ? [title] : [],
+  )
+  expect(titles).toContain('Change password')
+  expect(titles.filter(title => !(title in hindi))).toEqual([])
 })
 
 test("a voucher's fields have their Hindi, whichever of them a company switches on", () => {

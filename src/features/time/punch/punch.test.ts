@@ -243,11 +243,11 @@ test('who has tapped the wrong one of two buttons can tap the other, though the 
     as: 'E1001',
     prepare: suite => {
       suite.company('DEMO').configuration.forceGeoLocation = 0
-      suite.hold('GetEmployeeAttendance')
+      suite.hold('GetEmployeeAttendance', { times: 9 })
     },
   })
   await expect.poll(offers).toEqual(['Punch in', 'Punch out'])
-  suite.hold('GetEmployeeAttendance')
+  suite.hold('GetEmployeeAttendance', { times: 9 })
   await button('Punch out').click()
   await sees(/^Punched out/)
   await expect.element(button('Punch out')).toBeDisabled()
