@@ -11,9 +11,46 @@ interface PercentSlider {
   onRelease?: () => void
 }
 
-/** Where `onMove` doesn't take the value, the handle stays once the screen is drawn again. */
-export const percentSlider = ({ label, value, most = 100, onMove, onRelease }: PercentSlider) =>
-  html`<input
+/** How far a finger goes sideways, in px, before it moves a slider rather than the page. */
+const sideways = 8
+
+/** What holds a slider since it came down, and the value it found there. A finger may be about to scroll the page. */
+let grip: { from: number; x: number; isSure: boolean } | undefined
+let isMoved = false
+
+/**
+ * Where `onMove` doesn't take the value, the handle stays once the screen is drawn again. A pull from below 100 ends
+ * there, and the next one goes on. The browser puts the handle below a finger at once: one that scrolls moves nothing.
+ */
+export function percentSlider({ label, value, most = 100, onMove, onRelease }: PercentSlider) {
+  function take(slider: EventTarget | null) {
+    const input = slider as HTMLInputElement
+    const taken = Math.min(input.valueAsNumber, (grip?.from ?? value) < 100 ? 100 : most)
+    input.value = String(taken)
+    isMoved = true
+    onMove(taken)
+  }
+  const hold = ({ pointerType, clientX }: PointerEvent) => {
+    grip = { from: value, x: clientX, isSure: pointerType !== 'touch' }
+  }
+  const follow = ({ currentTarget, clientX }: PointerEvent) => {
+    if (!grip || grip.isSure || Math.abs(clientX - grip.x) < sideways) return
+    grip.isSure = true
+    take(currentTarget)
+  }
+  const letGo = ({ type, currentTarget }: PointerEvent) => {
+    if (grip && !grip.isSure) {
+      if (type === 'pointerup') take(currentTarget)
+      else (currentTarget as HTMLInputElement).value = String(value)
+    }
+    grip = undefined
+  }
+  const release = () => {
+    grip = undefined
+    if (isMoved) onRelease?.()
+    isMoved = false
+  }
+  return html`<input
     class="form-range percent"
     type="range"
     style="--filled: ${(100 * value) / most}%"
@@ -21,6 +58,11 @@ export const percentSlider = ({ label, value, most = 100, onMove, onRelease }: P
     aria-label=${label}
     aria-valuetext="${value}%"
     .value=${live(String(value))}
-    @input=${(event: Event) => onMove((event.target as HTMLInputElement).valueAsNumber)}
-    @change=${onRelease}
+    @pointerdown=${hold}
+    @pointermove=${follow}
+    @pointerup=${letGo}
+    @pointercancel=${letGo}
+    @input=${({ currentTarget }: Event) => (!grip || grip.isSure) && take(currentTarget)}
+    @change=${release}
   />`
+}

@@ -41,7 +41,7 @@ const support = (taskId: Id, taskName: string) => html`
 export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row) {
   const name = task.TaskName || t('Task')
   const isOpen = sliderAt !== undefined
-  const word = isOpen ? t('Done') : `${task.PercentageCompletion}%`
+  const word = isOpen ? t('Save') : `${task.PercentageCompletion}%`
   const detail = [task.AssigneeName, task.DueDate && `${t('Due')} ${dayName(task.DueDate)}`]
   return html`
     <article class="card" aria-label=${name}>

@@ -14,6 +14,7 @@ import { openApp } from '#tests/openApp'
 import { picture } from '#tests/pictures'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, sees } from '#tests/taps'
+import { touch } from '#tests/touch'
 import { keepScheduledIds } from './storedReminders'
 
 const looms = 'Measure loom cycle times'
@@ -85,10 +86,12 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
 
   await card(name).getByRole('button', { name: /^0%/ }).click()
   await slider.fill('45')
-  await button(/^Done/).click()
+  await button(/^Save/).click()
   await sees(/Task ID\d+ updated with 45%/)
   await open(name)
   await sees('Weekly, Monday, 9:30 am')
+  await slider.fill('110')
+  await expect.element(slider).toHaveValue('100')
   await slider.fill('110')
   navigate('newGoalPanel')
   await container('Goal setting', 'Priya Nair').getByRole('button').click()
@@ -179,7 +182,7 @@ test('a finished task reminds no more, also where the policy did not load', asyn
   await expect.poll(isReminded).toBe(true)
   await card(looms).getByRole('button', { name: /^40%/ }).click()
   await slider.fill('100')
-  await button(/^Done/).click()
+  await button(/^Save/).click()
   await expect.poll(isReminded).toBe(false)
 })
 
@@ -208,6 +211,16 @@ test("the editor's slider sends the last value of its window, and goes back wher
   await sees(/Task update fail/)
   await expect.element(slider).toHaveValue('40')
   expect(suite.asked('updateTask').at(-1)?.body.PercentageCompletion).toBe(60)
+})
+
+test('a finger on the bar scrolls the page, or moves the handle up to its target', async () => {
+  const { suite } = await openLooms()
+  await touch(slider, 0, { up: 150 })
+  await expect.element(slider).toHaveValue('40')
+  await touch(slider, 0, { right: 150 })
+  await expect.element(slider).toHaveValue('100')
+  await sees(/updated with 100%/)
+  expect(suite.asked('updateTask')).toHaveLength(1)
 })
 
 test('a removed file is gone only once the update is taken', async () => {
