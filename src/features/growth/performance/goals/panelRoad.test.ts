@@ -141,6 +141,25 @@ test("a stretch target, a stretch goal, the manager's goals and the download", a
   expect(await fakeDevice.saved[0]!.file.text()).toContain('Win the award')
 })
 
+test('"Approve all" leaves out what was returned, and says so', async () => {
+  const { suite } = await fromPanels('M1001', 'Goal approval', 'Rahul Desai')
+  await button('Return: Run a 5S drive').click()
+  await page.getByLabelText('Remark').fill('Say where')
+  await answer('Return')
+  await expect.element(goalRow('Run a 5S drive')).toHaveTextContent(/Returned.*Say where/)
+  await tap('Approve all')
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Approve the other goals\?.*stay returned:\s*Run a 5S drive/)
+  await answer('Approve')
+  await expect.element(button('Approve all')).toBeDisabled()
+  await tap('Send back to employee')
+  await answer('Send back')
+  await sees('Goals sent back to the employee.')
+  await fromPanels('E1002', 'Goal setting', 'Rahul Desai', suite)
+  await expect.element(goalRow('Run a 5S drive')).toHaveTextContent(/Returned.*Say where/)
+})
+
 test('a refused sending is told, and the sheet stays with its remark', async () => {
   const { suite } = await fromPanels('M1001', 'Goal approval', 'Rahul Desai')
   suite.trouble('pmsSendBackAllGoals', { refuse: 'The sheet is in use.' })

@@ -15,7 +15,15 @@ import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
 import { goalWithoutTask, willAddTask } from '../shared/mandatoryTask'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
-import { type Goal, goalsOf, hasStatusOf, isStretch, type Perspective, type PmsSheet } from '../shared/sheet'
+import {
+  type Goal,
+  goalsOf,
+  hasStatusOf,
+  isStretch,
+  isUntouched,
+  type Perspective,
+  type PmsSheet,
+} from '../shared/sheet'
 import { sheetHeading } from '../shared/sheetHeading'
 import { goalsWeight, sendingFault } from '../shared/weightage'
 import { addTask } from '../tasks/openTask'
@@ -72,8 +80,12 @@ export abstract class SheetPage extends HandedPage<Container> {
     navigate(this.editor)
   }
 
-  protected async approve(container: Container, goals: Goal[], question: string) {
-    const about = goals.length === 1 ? goals[0]!.GoalName : undefined
+  protected async approve(
+    container: Container,
+    goals: Goal[],
+    question: string,
+    about = goals.length === 1 ? goals[0]!.GoalName : undefined,
+  ) {
     if (!mayChange('approval') || !(await ask(container, question, 'Approve', about))) return
     await goalsAsRead(this.sheet, goals)
     const told = await approveGoals(
@@ -138,7 +150,14 @@ export abstract class SheetPage extends HandedPage<Container> {
   }
 
   private decideAll(container: Container, sheet: PmsSheet) {
-    const open = goalsOf(sheet).filter(goal => !hasStatusOf(goal, 'approved'))
+    const goals = goalsOf(sheet)
+    const open = goals.filter(isUntouched)
+    // With an approval their remarks would be gone.
+    const returned = goals.filter(goal => hasStatusOf(goal, 'rejected'))
+    const question = returned.length ? 'Approve the other goals?' : 'Approve all goals?'
+    const kept = returned.length
+      ? [t('These stay returned:'), ...returned.map(({ GoalName }) => GoalName)].join('\n')
+      : undefined
     return html`<div class="d-flex gap-2 mb-2">
       <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container)}>
         ${t('Send all back')}
@@ -146,7 +165,7 @@ export abstract class SheetPage extends HandedPage<Container> {
       <button
         class="btn btn-light btn-sm flex-fill"
         ?disabled=${!open.length}
-        @click=${() => this.approve(container, open, 'Approve all goals?')}
+        @click=${() => this.approve(container, open, question, kept)}
       >
         ${t('Approve all')}
       </button>
