@@ -15,9 +15,11 @@ const takenBack = 'The employee has asked to take this resignation back. That is
 const isBeingTakenBack = ({ fieldData }: SeparationDetails) => fieldData.status === 'Revoke pending'
 
 /** What whoever accepts may have overlooked. */
-const consequences = ({ details, notice: { recovered } }: SeparationForm) => [
+const consequences = ({ details, notice: { recovered }, waivedDays, boxesInWords }: SeparationForm) => [
   ...(isBeingTakenBack(details) ? [takenBack] : []),
+  ...boxesInWords,
   ...(recovered ? [t('Notice days to be recovered from pay: {count}.', { count: recovered })] : []),
+  ...(waivedDays ? [t('Notice days that are waived: {count}.', { count: waivedDays })] : []),
 ]
 
 /** The resignation: to file for oneself or another, to read once it is filed, and to decide on in a review. */

@@ -159,6 +159,21 @@ test('what a colleague has decided meanwhile says so, and is left alone', async 
   expect(button('Accept').elements()).toEqual([])
 })
 
+test('the question before an acceptance names what its boxes say, and the days that are waived', async () => {
+  await view('Imran Sheikh, Resignation', { as: 'M1001' })
+  const question = page.getByRole('dialog')
+  await button('Accept').click()
+  await expect.element(question).toHaveTextContent(/Eligible for rehire: No\..*that are waived: 14\./)
+  await button('Cancel', question).click()
+  await page.getByRole('checkbox', { name: 'Eligible for rehire' }).click()
+  await waiver().click()
+  await button('Accept').click()
+  await expect
+    .element(question)
+    .toHaveTextContent(/Eligible for rehire: Yes\..*Notice days to be recovered from pay: 14\./)
+  await expect.element(question).not.toHaveTextContent('waived')
+})
+
 test('a rejection needs a remark, and the employee may then resign anew', async () => {
   const { suite } = await view('Imran Sheikh, Resignation', { as: 'M1001' })
   await expect.element(region('Remarks so far')).toHaveTextContent('My new employer')

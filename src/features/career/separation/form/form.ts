@@ -155,6 +155,22 @@ export class SeparationForm {
     return noticeOf(terms, kind.notice === 'review' ? { stored, asked: details.validateSelfData } : undefined)
   }
 
+  /** The days of the notice that are neither served nor paid for, since somebody waives them. */
+  get waivedDays() {
+    const { served = Number.NaN, recovered, isConditional } = this.notice
+    const { values } = this.entries
+    const isWaived = isConditional ? this.text(keys.condition) === waive : values[keys.waiver]
+    const period = isConditional ? this.stored.noticePeriod : this.#period
+    return isWaived && !recovered ? Math.max((period ?? 0) - served, 0) || 0 : 0
+  }
+
+  /** What its boxes say, ticked or left as they were. That of the waiver speaks by its days. */
+  get boxesInWords() {
+    return this.fields
+      .filter(({ key, fieldType }) => fieldType === 'check' && key !== keys.waiver)
+      .map(({ key, label }) => `${t(label)}: ${t(this.entries.values[key] ? 'Yes' : 'No')}.`)
+  }
+
   get #resigned() {
     return String(this.entries.values[keys.resigned] ?? this.stored.dateOfResignation ?? '')
   }
@@ -233,7 +249,9 @@ export class SeparationForm {
     if (relieving === keys.lastDay && this.kind.notice === 'filing')
       this.entries.set({ [keys.superannuation]: day })
     if (isTooLate)
-      showAlertDialog(t('Please select date between today and date of resignation for relieving date'))
+      showAlertDialog(
+        `${t('The last working day is set to today. Please change it if the employee left earlier.')}\n${t('Please select date between today and date of resignation for relieving date')}`,
+      )
   }
 
   #sent(field: SeparationField) {

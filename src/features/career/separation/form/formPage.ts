@@ -76,7 +76,7 @@ export abstract class FormPage extends SeparationPage {
 
   protected async agrees(...question: string[]) {
     const title = t(messageTitle.ohSnapTitle)
-    const message = question.map(text => t(text)).join(' ')
+    const message = question.map(text => t(text)).join('\n')
     return !!(await confirm({ title, message, btnText: t(messageButton.ok) }))
   }
 
