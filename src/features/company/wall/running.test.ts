@@ -77,7 +77,7 @@ test('builds and changes a group, whose posts wait for its approver and reach on
   }
   await openWall('E1001', { suite })
   const editor = await startPost('We sing on Fridays')
-  await pick('Group (optional)', 'Choir')
+  await pick('Who can read it', 'Choir')
   await button('Post', editor).click()
   await expect.element(page.getByText('Sent to the approver.')).toBeVisible()
   await page.getByRole('tab', { name: /^My posts/ }).click()

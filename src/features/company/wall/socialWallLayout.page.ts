@@ -70,12 +70,28 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     return { ...noWallFilter, groupID: this.options.groupID ?? '', ...this.chosen }
   }
 
+  /** A group's wall stays the group's: the next post written there is for it, too. */
+  private get unfiltered(): WallFilter {
+    return { ...noWallFilter, groupID: this.filter.groupID }
+  }
+
+  private get group() {
+    const { groupID } = this.filter
+    if (!groupID) return undefined
+    const known = this.groups.value?.find(group => group.groupID === groupID)
+    return { value: groupID, label: known?.groupName || t('Group') }
+  }
+
   override init() {
     trackView('socialWall')
     postTouched.listen(() => this.requestUpdate(), this.signal)
-    postsChanged.listen(how => {
+    postsChanged.listen((how, groupID = '') => {
       if (how === 'decided') this.reloadApprovals()
-      else this.showSocialWall(how === 'changed' ? this.filter : noWallFilter)
+      else if (how === 'changed') this.showSocialWall(this.filter)
+      else
+        this.showSocialWall(
+          how === 'added' && groupID !== this.filter.groupID ? noWallFilter : this.unfiltered,
+        )
       for (const part of [this.events, this.myPostCount, this.approverCount]) part.load()
     }, this.signal)
   }
@@ -122,7 +138,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
 
   private async manageCategories() {
     const isAdded = await showPopup('socialWallCategoryPopup')
-    if (isAdded) this.showSocialWall(noWallFilter)
+    if (isAdded) this.showSocialWall(this.unfiltered)
     const { categoryId } = this.filter
     if (!categoryId) return
     const left = await getCategoryList()
@@ -169,7 +185,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
         </div>
         ${eventStrip(this.events)}
         <div class="head">
-          <h2>${t(sessionVars.socialwallName || 'Social wall')}</h2>
+          <h2 dir="auto">${this.group?.label ?? this.headerTitle}</h2>
           ${
             isApproving
               ? html`<a href="#socialWallApprovalLayout">${t('Moderation')}</a>`
@@ -203,13 +219,14 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   }
 
   private composer() {
+    const { group } = this
     const { isLoading, value } = this.config
     if (isLoading && !value) return loadingRows(1)
     if (value?.canPost === false) return nothing
     return html`<div class="list-group">
-      <button class="list-group-item list-group-item-action" @click=${() => showPopup('socialWallCreatePopup')}>
+      <button class="list-group-item list-group-item-action" @click=${() => showPopup('socialWallCreatePopup', { group })}>
         ${avatar(getEmployeeName(), user?.EmployeePhoto)}
-        <span><b>${t('Write a post')}</b><small>${t('News, pictures or an event')}</small></span>
+        <span><b>${t('Write a post')}</b><small>${group ? t('For the members of {group}', { group: group.label }) : t('News, pictures or an event')}</small></span>
         <i class="bi bi-pencil-square text-primary"></i>
       </button>
     </div>`
@@ -223,6 +240,14 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const { postType, categoryId, groupID, userEmployeeCode } = this.filter
     const waiting = this.approverCount.value
     const isApprover = !!waiting || this.groups.value?.some(group => group.isApprover)
+    // Approvals stand before one's own lists, where they are seen, and push nothing aside when they come.
+    const isAwaited =
+      !isApprover &&
+      [this.approverCount, this.groups].some(part => part.isLoading && part.value === undefined)
+    const ownLists = [
+      { value: 'myPost' as const, label: t('My posts'), count: this.myPostCount.value },
+      { value: 'bookmark' as const, label: t('Bookmarks') },
+    ]
     const author = this.activeUsers.value?.find(({ employeeCode }) => employeeCode === userEmployeeCode)
     return html`<div class="d-flex align-items-start gap-1">
       <div class="flex-fill overflow-hidden">${tabs<PostType>({
@@ -230,9 +255,8 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
         value: postType,
         choices: [
           { value: 'all', label: t('All') },
-          { value: 'myPost', label: t('My posts'), count: this.myPostCount.value },
-          { value: 'bookmark', label: t('Bookmarks') },
           ...(isApprover ? [{ value: 'ApprovalTab' as const, label: t('Approvals'), count: waiting }] : []),
+          ...(isAwaited ? [] : ownLists),
         ],
         onChange: postType => this.narrow({ postType, userEmployeeCode: '' }),
       })}</div>

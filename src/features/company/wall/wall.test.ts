@@ -6,8 +6,8 @@ import { wallOf } from '#suite/company/wall/samples'
 import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
-import { button, tab, told } from '#tests/taps'
-import { dialog, fromMenu, narrowTo, openWall, postCard } from '#tests/wallWalks'
+import { button, field, tab, told } from '#tests/taps'
+import { dialog, fromMenu, narrowTo, openWall, postCard, startPost } from '#tests/wallWalks'
 
 const list = 'socialWall/getSocialWallList'
 const articles = () => page.getByRole('article').elements()
@@ -70,9 +70,9 @@ test('category, group and author filter together, on every page; one’s own pos
 
   await fromMenu(postCard('Match report 1.'), 'Delete')
   await button('Delete', dialog('Delete this post?')).click()
-  await expect.element(postCard('canteen garden')).toBeVisible()
+  await expect.element(postCard('six wickets')).toBeVisible()
   await expect.element(tab(/^My posts/)).toHaveTextContent('14')
-  await expect.element(button('Filters')).toBeVisible()
+  await expect.element(button('Filters: 1')).toBeVisible()
 })
 
 test('a tap plays a video, and gives it its controls', async () => {
@@ -200,13 +200,27 @@ test('a refused delete keeps the post, and a deleted event leaves the strip', as
   await expect.element(button(/^Family day/)).toBeVisible()
 })
 
-test('a group of mine opens the wall for that group', async () => {
-  await openWall('E1001')
+test('a group of mine opens the wall for that group, and what is written there is for its members', async () => {
+  const { suite } = await openWall('E1001')
   await page.getByRole('link', { name: 'My groups' }).click()
   await page.getByRole('link', { name: /^Cricket club/ }).click()
   await expect.element(postCard('six wickets')).toBeVisible()
   await expect.element(button('Filters: 1')).toBeVisible()
   expect(postCard('canteen garden').elements()).toEqual([])
+  for (const text of ['A party for Rahul', 'Not a word to him']) {
+    await expect.element(page.getByRole('heading', { name: 'Cricket club' })).toBeVisible()
+    const editor = await startPost(text)
+    await expect.element(field('Who can read it', editor)).toHaveValue('Cricket club')
+    await button('Post', editor).click()
+    await expect.element(postCard(text)).toHaveTextContent('Cricket club')
+    expect(suite.last('socialWall/createPost')).toMatchObject({ GroupID: '2' })
+  }
+  const editor = await startPost('Tea for all')
+  await field('Who can read it', editor).click()
+  await page.getByRole('option', { name: 'The whole organisation' }).click()
+  await button('Post', editor).click()
+  await expect.element(postCard('Tea for all')).toHaveTextContent('Organisation.')
+  expect(suite.last('socialWall/createPost')).toMatchObject({ GroupID: '0' })
 })
 
 test('the bank has no most active users, and a part that fails leaves the posts', async () => {

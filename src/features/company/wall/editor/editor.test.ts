@@ -37,7 +37,7 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   await userEvent.keyboard('{ArrowLeft}{Shift>}{ArrowRight}{/Shift}')
   await button('Save', dialog('Crop the picture')).click()
   await choose(/^Attach a document/, new File(['%PDF'], 'Plan.pdf'))
-  await pick('Group (optional)', 'Cricket club')
+  await pick('Who can read it', 'Cricket club')
   await editor.getByLabelText('Allow comments').click()
   await button('Post', editor).click()
 
@@ -93,7 +93,7 @@ test('an event joins the strip, and keeps its date in a change', async () => {
   await editor.getByLabelText('This is an event').click()
   expect(button('Add a video').elements()).toEqual([])
   await editor.getByLabelText('Event name').fill('Kite day')
-  await editor.getByLabelText('Expiry date').fill('2027-01-14')
+  await editor.getByLabelText('Last day of the event').fill('2027-01-14')
   await button('Post', editor).click()
   await button(/^Kite day 14 Jan 2027/, page.getByRole('region', { name: 'Events' })).click()
 

@@ -3,7 +3,7 @@ import { loading } from '#frame/loader'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments, held } from '#ui/attachments'
-import { select } from '#ui/choices'
+import { type Choice, select } from '#ui/choices'
 import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { searchField } from '#ui/searchList'
@@ -21,7 +21,7 @@ import { draftFaults, draftOf, wallGroupId } from './draft'
 import { savePost } from './editor.server'
 
 /** Writes a post or an event, or changes one. */
-export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
+export default class SocialWallCreatePopup extends View<{ post?: WallPost; group?: Choice }> {
   private config = new Fetched(this, configDetails)
   private categories = new Fetched(this, getCategoryList)
   private groups = new Fetched(this, getGroupList)
@@ -47,7 +47,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
   }
 
   override init() {
-    this.form.reset(draftOf(this.post))
+    this.form.reset(draftOf(this.post, this.options.group))
   }
 
   private save = async () => {
@@ -56,8 +56,9 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
       const groupId = draft.group ? wallGroupId(draft.group, this.groups.value) : 0
       return savePost(draft, groupId, this.documents.data, this.post)
     })
+    const { group } = this.form.values
     this.close()
-    postsChanged.tell(this.post ? 'changed' : 'added')
+    postsChanged.tell(this.post ? 'changed' : 'added', group && `${group.value}`)
     const done = this.post ? 'Your changes have been saved.' : 'It is on the wall now.'
     toastrMessage({ type: 'success', message: t(status === 'Pending' ? 'Sent to the approver.' : done) })
   }
@@ -77,6 +78,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
   private fields(config: WallConfig) {
     const { form } = this
     return html`
+      ${this.audience()}
       ${field({
         label: t('What would you like to share?'),
         type: 'textarea',
@@ -97,7 +99,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
                 : form.values.categoryId,
             })
       }
-      ${failedLine(this.categories, t('The categories did not load'))} ${this.audience()}
+      ${failedLine(this.categories, t('The categories did not load'))}
       <div>
         ${tick({ label: t('Allow comments'), isSwitch: true, ...form.bind('allowsComments') })}
         ${tick({ label: t('This is an event'), isSwitch: true, ...form.bind('isEvent') })}
@@ -106,19 +108,23 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
         form.values.isEvent
           ? html`
               ${field({ label: t('Event name'), ...form.bind('eventName') })}
-              ${field({ label: t('Expiry date'), type: 'date', min: today(), ...form.bind('eventExpiryDate') })}`
+              ${field({ label: t('Last day of the event'), type: 'date', min: today(), ...form.bind('eventExpiryDate') })}`
           : nothing
       }`
   }
 
+  /** It stands first: whoever adds a picture still sees who will read the post. */
   private audience() {
-    const { group } = this.form.values
-    const choices = this.groups.value && groupChoices(this.groups.value)
+    const everybody = { value: '', label: t('The whole organisation') }
+    const { onChange, ...group } = this.form.bind('group')
     return html`
-      ${searchField({ label: t('Group (optional)'), choices, ...this.form.bind('group') })}
-      ${failedLine(this.groups, t('The groups did not load'))}
-      <p class="box small">
-        <i class="bi bi-eye"></i>${group ? `${t('For the members of')} ${group.label}` : t('For the whole organisation')}
-      </p>`
+      ${searchField({
+        label: t('Who can read it'),
+        choices: this.groups.value && [everybody, ...groupChoices(this.groups.value)],
+        empty: everybody.label,
+        ...group,
+        onChange: chosen => onChange(chosen?.value === '' ? undefined : chosen),
+      })}
+      ${failedLine(this.groups, t('The groups did not load'))}`
   }
 }
