@@ -1,4 +1,3 @@
-import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { every, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
@@ -19,28 +18,43 @@ import {
 } from '#frame/unsent'
 import { changed } from '#server/communication'
 import { type OpenChanges, openChanges, takeBackChanges } from '#server/lostAnswer'
-import { mark, windowsLeft } from './leftUnsent'
+import { isOwn, isPast, loginsLeft, mark, ownerOfNow } from './leftUnsent'
 import { loggedOut } from './logout'
-
-const lifetime = 24 * 3_600_000
 
 /** What waits for one person, as it was when it was last written. */
 interface Left {
-  window: string
+  login: string
   owner: string
   at: number
   address: string
   entries: KeptUnsent[]
 }
 
-/** Each window keeps its own, and holds a lock of this name for as long as it lives. */
-const own = crypto.randomUUID()
+/** Each login keeps its own, and holds a lock of this name until it ends. */
+let own = crypto.randomUUID()
 let isLocked = false
+
+const nothing = '[]'
+/** What was last written, since when it is so, and where the user was. */
+let written = nothing
+let writtenSince = 0
+let writtenAt = ''
+
+function lock() {
+  isLocked = true
+  const login = sessionSignal()
+  const ended = new Promise(done => login.addEventListener('abort', done, { once: true }))
+  navigator.locks?.request(`unsent ${own}`, () => ended)
+  const startAnew = () => {
+    own = crypto.randomUUID()
+    isLocked = false
+    written = nothing
+  }
+  login.addEventListener('abort', startAnew, { once: true })
+}
 
 const store = (mode: IDBTransactionMode) => openStore('unsent', 'entries', mode)
 const put = async (name: string, value: unknown) => answerOf((await store('readwrite')).put(value, name))
-
-const ownerOfNow = () => `${getCompanyCode()} ${getEmployeeCode()}`.toLowerCase()
 
 const toText = (bytes: Uint8Array) => bytes.reduce((text, byte) => text + String.fromCharCode(byte), '')
 const toBytes = (text: string) => Uint8Array.from(text, char => char.charCodeAt(0))
@@ -134,12 +148,6 @@ async function revived(value: unknown): Promise<unknown> {
   return Object.fromEntries(await Promise.all(parts))
 }
 
-const nothing = '[]'
-/** What was last written, since when it is so, and where the user was. */
-let written = nothing
-let writtenSince = 0
-let writtenAt = ''
-
 /** One after the other, or what was sent meanwhile would be written after it was taken away. */
 let lastStep: Promise<unknown> = Promise.resolve()
 
@@ -152,21 +160,21 @@ function inTurn(step: () => Promise<unknown>) {
 function keepNow(address = location.hash.slice(1)) {
   // Who signed in for somebody else leaves them nothing.
   if (sessionVars.isProxyLogin) return
+  const login = own
   const { text, files } = describe()
   if (text === written && (text === nothing || address === writtenAt)) return
   if (text !== written) writtenSince = Date.now()
   written = text
   writtenAt = address
-  if (text === nothing) return clear(window => window === own)
-  if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
-  isLocked = true
+  if (text === nothing) return clear(one => one === login)
+  if (!isLocked) lock()
   try {
-    mark(own, true)
+    mark(login, true)
   } catch {
     // A full phone keeps nothing.
     return
   }
-  const left = { window: own, owner: ownerOfNow(), at: writtenSince, address, text }
+  const left = { login, owner: ownerOfNow(), at: writtenSince, address, text }
   return inTurn(async () => {
     for (const [name, file] of files) {
       if (stored.has(name)) continue
@@ -174,12 +182,12 @@ function keepNow(address = location.hash.slice(1)) {
       // One that is gone from the phone takes nothing else with it.
       await writeFile(name, file).catch(() => {})
     }
-    await put(own, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
-    await forget((window, name) => window === own && name !== own && !files.has(name))
+    await put(login, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
+    await forget((one, name) => one === login && name !== login && !files.has(name))
   })
 }
 
-async function forget(isGone: (window: string, name: string) => boolean) {
+async function forget(isGone: (login: string, name: string) => boolean) {
   const names = (await answerOf((await store('readonly')).getAllKeys())) as string[]
   for (const name of names) {
     if (!isGone(name.split(' ', 1)[0]!, name)) continue
@@ -188,30 +196,30 @@ async function forget(isGone: (window: string, name: string) => boolean) {
   }
 }
 
-/** Takes away all that these windows have left: the app knows it at once, however long it takes. */
-function clear(isGone: (window: string) => boolean) {
-  for (const window of windowsLeft().filter(isGone)) mark(window, false)
+/** Takes away all that was left at these logins: the app knows it at once, however long it takes. */
+function clear(isGone: (login: string) => boolean) {
+  for (const login of loginsLeft().filter(isGone)) mark(login, false)
   return inTurn(() => forget(isGone))
 }
 
-/** Tells the windows that are closed by now, and this one, from the others. */
-async function closedWindows() {
-  const before = windowsLeft()
+/** Tells the logins that have ended from those of other windows, and from this one. */
+async function endedLogins() {
+  const before = loginsLeft()
   const { held = [] } = (await navigator.locks?.query()) ?? {}
   // One that has left something since is open.
-  const isNew = (window: string) => !before.includes(window) && windowsLeft().includes(window)
-  const isOpen = (window: string) => isNew(window) || held.some(({ name }) => name === `unsent ${window}`)
-  return (window: string) => window === own || !isOpen(window)
+  const isNew = (login: string) => !before.includes(login) && loginsLeft().includes(login)
+  return (login: string) =>
+    login !== own && !isNew(login) && !held.some(({ name }) => name === `unsent ${login}`)
 }
 
-async function readLeft(window: string): Promise<Left | undefined> {
+async function readLeft(login: string): Promise<Left | undefined> {
   try {
-    const kept = await answerOf((await store('readonly')).get(window))
+    const kept = await answerOf((await store('readonly')).get(login))
     const { text, ...left } = JSON.parse(new TextDecoder().decode(await decrypted(kept)))
-    if (sessionVars.isProxyLogin || left.owner !== ownerOfNow()) return
+    if (left.owner !== ownerOfNow()) return
     const entries = ((await revived(JSON.parse(text))) as KeptUnsent[])
       .map(entry => ({ ...entry, since: entry.since ?? left.at }))
-      .filter(({ since }) => Date.now() - since < lifetime)
+      .filter(({ since }) => !isPast({ at: since }))
     return entries.some(isEntered) ? { ...left, entries } : undefined
   } catch {
     // The key is gone, or the app wrote it otherwise once.
@@ -232,32 +240,27 @@ function fits(left: Left, taken: Left[]) {
   return entries.every(isSame) || entries.every(isFree)
 }
 
-/** Puts back what this user had entered when the app ended. Gives the address at which they were. */
+/** Puts back what this user had entered when the app or their login ended. Gives the address at which they were. */
 export async function takeBack() {
-  const login = sessionSignal()
+  const signal = sessionSignal()
   // The log-out may have been a moment ago.
   await lastStep
-  const isClosed = await closedWindows()
-  const found = (await Promise.all(windowsLeft().filter(isClosed).map(readLeft))).filter(left => !!left)
-  if (login.aborted) return
-  // What this window has left is written over in a moment.
-  const timeOf = ({ window, at }: Left) => (window === own ? Number.POSITIVE_INFINITY : at)
+  const hasEnded = await endedLogins()
+  const found = (await Promise.all(loginsLeft(isOwn).filter(hasEnded).map(readLeft))).filter(left => !!left)
+  if (signal.aborted) return
   const taken: Left[] = []
-  for (const left of found.sort((one, other) => timeOf(other) - timeOf(one)))
-    if (fits(left, taken)) taken.push(left)
+  for (const left of found.sort((one, other) => other.at - one.at)) if (fits(left, taken)) taken.push(left)
   for (const { entries } of taken.toReversed()) {
     takeBackEntries(entries.filter(({ place }) => place !== ofChanges))
     takeBackChanges(entries.find(({ place }) => place === ofChanges)?.held as OpenChanges)
   }
   const address = taken[0]?.address
-  // The others come back with a later start, once these are sent.
-  const isWaiting = (window: string) => found.some(left => left.window === window && !taken.includes(left))
-  // What this window held may have been another person's.
-  written = ''
   // The login page is still on show.
   keepNow(address)
-  // Whatever else they hold is past its time, or another person's.
-  inTurn(async () => void clear(window => window !== own && isClosed(window) && !isWaiting(window)))
+  // The others come back with a later login, once these are sent.
+  const later = found.filter(left => !taken.includes(left)).map(({ login }) => login)
+  const stays = [...later, ...loginsLeft(left => !isOwn(left) && !isPast(left))]
+  inTurn(async () => void clear(login => hasEnded(login) && !stays.includes(login)))
   return address as Address | undefined
 }
 
@@ -270,21 +273,18 @@ export const watchUnsent = onceALogin(async () => {
   changed.listen(() => setTimeout(keepNow), signal)
   remarkAsked.listen(keepRemark, signal)
   document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
-  const end = () => {
-    written = nothing
-  }
-  signal.addEventListener('abort', end, { once: true })
 })
 
 loggedOut.listen(isWanted => {
   if (isWanted) {
     forgetEntries()
     // The other windows are logged out, too.
-    clear(() => true)
+    const logins = loginsLeft(isOwn)
+    clear(login => logins.includes(login))
   }
   keepNow()
 })
 
 // Nobody has come back for it.
-const past = windowsLeft(Date.now() - lifetime)
-if (past.length) closedWindows().then(isClosed => clear(window => past.includes(window) && isClosed(window)))
+const past = loginsLeft(isPast)
+if (past.length) endedLogins().then(hasEnded => clear(login => past.includes(login) && hasEnded(login)))

@@ -1,12 +1,37 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { sessionVars } from '#base/vars'
+
 const prefix = 'unsent '
 
-/** The windows that have left something, and nothing after `before`. Known at once, while the rest is written in a while. */
-export const windowsLeft = (before = Number.POSITIVE_INFINITY) =>
-  Object.keys(localStorage)
-    .filter(key => key.startsWith(prefix) && Number(localStorage.getItem(key)) < before)
-    .map(key => key.slice(prefix.length))
+const lifetime = 24 * 3_600_000
 
-export function mark(window: string, isLeft: boolean) {
-  if (isLeft) return localStorage.setItem(prefix + window, String(Date.now()))
-  localStorage.removeItem(prefix + window)
+interface Mark {
+  at: number
+  owner: string
+}
+
+/** Who signed in for somebody else leaves them nothing, and touches nothing of theirs. */
+export const ownerOfNow = () =>
+  sessionVars.isProxyLogin ? 'nobody' : `${getCompanyCode()} ${getEmployeeCode()}`.toLowerCase()
+
+export const isOwn = ({ owner }: Mark) => owner === ownerOfNow()
+
+/** Nobody comes back for it any more. */
+export const isPast = ({ at }: Pick<Mark, 'at'>) => Date.now() - at >= lifetime
+
+function readMark(login: string): Mark {
+  const [at, ...owner] = localStorage.getItem(prefix + login)!.split(' ')
+  return { at: Number(at), owner: owner.join(' ') }
+}
+
+/** The logins at which somebody has left something. Known at once, while the rest is written in a while. */
+export const loginsLeft = (isWanted: (mark: Mark) => boolean = () => true) =>
+  Object.keys(localStorage)
+    .filter(key => key.startsWith(prefix))
+    .map(key => key.slice(prefix.length))
+    .filter(login => isWanted(readMark(login)))
+
+export function mark(login: string, isLeft: boolean) {
+  if (isLeft) return localStorage.setItem(prefix + login, `${Date.now()} ${ownerOfNow()}`)
+  localStorage.removeItem(prefix + login)
 }

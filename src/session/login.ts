@@ -14,7 +14,7 @@ import '#server/lostAnswer'
 import { generateMicroServiceToken } from '#server/token'
 import { renameBoundUser } from './boundUser'
 import { watchSession } from './idle'
-import { windowsLeft } from './leftUnsent'
+import { loginsLeft } from './leftUnsent'
 import type { LoginReply } from './loginReply'
 import { tellOtherWindows } from './otherWindows'
 import { resetAppTheme } from './theme'
@@ -37,7 +37,7 @@ type PageNavigation = Partial<Record<string, string>>
 const fetchKept = () => import('./keptUnsent')
 
 // Few have left something: the others get this code behind the first page.
-if (windowsLeft().length) fetchKept().catch(() => {})
+if (loginsLeft().length) fetchKept().catch(() => {})
 
 /**
  * Puts back what this user had entered when the app ended. Gives the address at which they were. A phone that can't read it,
@@ -95,7 +95,7 @@ export async function completeLogin(
   // The first page shows at once; its requests wait for the token by themselves.
   const login = sessionSignal()
   login.addEventListener('abort', forgetEntries, { once: true })
-  const leftAt = windowsLeft().length ? returnToUnsent() : undefined
+  const leftAt = loginsLeft().length ? returnToUnsent() : undefined
   const follow = async () => {
     if (login.aborted) return
     try {

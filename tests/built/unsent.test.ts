@@ -101,6 +101,37 @@ test('what is entered is kept also where the token got lost, and is for nobody e
   expect(await feedback(page).inputValue()).toBe('')
 })
 
+test('a form that was open when the login timed out waits for its own user, whoever signs in and out meanwhile', async () => {
+  const remark = (page: Page) => page.getByLabel('Remark')
+  const logOut = async () => {
+    await button(page, 'Menu').click()
+    await button(page, /^Log out/).click()
+    // What another person has left is not lost by it.
+    expect(await page.getByText(/not sent yet/).count()).toBe(0)
+    await button(page, 'Log out').last().click()
+    await page.waitForURL(/#user_login/)
+  }
+  const page = await built.logIn('E1001')
+  await goTo(page, 'leaveNavigation')
+  await type(remark(page), 'Fever')
+  await page.evaluate(() => {
+    localStorage.setItem('lastPost', '1')
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await page.waitForURL(/#user_login/)
+
+  await built.signIn(page, 'E1003')
+  await goTo(page, 'leaveNavigation')
+  await page.getByLabel('Leave type').waitFor()
+  expect(await remark(page).inputValue()).toBe('')
+  await logOut()
+  await built.signIn(page, 'E1001')
+  await expect.poll(() => remark(page).inputValue()).toBe('Fever')
+
+  await remark(page).fill('')
+  await expect.poll(() => hasLeft(page)).toBe(false)
+})
+
 test('who was at an address that leads nowhere when the phone ended the app comes home', async () => {
   let page = await built.logIn('E1001')
   await goTo(page, 'appFeedback')
