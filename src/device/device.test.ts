@@ -4,7 +4,7 @@ import { findCode } from '#features/account/identity/scanner/detector'
 import { isLetGo } from '#frame/focus'
 import { showThirdPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 import { browserFiles } from './browserFiles'
 import { fakeDevice } from './fake'
 import { answerOf, openStore } from './indexedStore'
@@ -45,10 +45,15 @@ test('reads a code from a picture with the wasm of our own build', async () => {
   expect(await findCode(await createImageBitmap(canvas))).toBe('KELVO-42')
 })
 
-test('takes a typed code where there is no camera', async () => {
+test('takes a typed code where there is no camera, and only a code that people can read', async () => {
   await openApp()
-  const scanned = showThirdPopup('scanCode', { title: 'Scan the card' })
-  await page.getByRole('textbox', { name: 'Code' }).fill('E1001')
+  const card = showThirdPopup('scanCode', { title: 'Scan the card' })
+  await sees('Scan the card')
+  expect(page.getByRole('dialog').getByRole('textbox').elements()).toEqual([])
+  await button('Close').click()
+  expect(await card).toBeUndefined()
+  const scanned = showThirdPopup('scanCode', { title: 'Scan the code', typed: 'Employee code' })
+  await page.getByRole('textbox', { name: 'Employee code' }).fill('E1001')
   await page.getByRole('button', { name: 'Use this code' }).click()
   expect(await scanned).toBe('E1001')
   expect(fakeDevice.code).toBeUndefined()

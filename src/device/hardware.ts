@@ -84,6 +84,8 @@ export interface PhoneEvents {
 export interface ScanOptions {
   /** Uses the camera on the screen's side. */
   isFront?: boolean
+  /** What may be typed instead, by its name; nothing where the code holds more than people can read. */
+  typed?: string
 }
 
 /** What a fingerprint reader tells while it reads. */

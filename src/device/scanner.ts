@@ -1,5 +1,5 @@
 import { t } from '#base/translate'
 import { hardware, type ScanOptions } from './hardware'
 
-/** Reads a code with the camera, or lets the user type it; nothing where the user left. */
+/** Reads a code with the camera; nothing where the user left. */
 export const scanCode = (title = t('Scan a code'), options: ScanOptions = {}) => hardware.scan(title, options)

@@ -98,7 +98,7 @@ const ownTickets = (company: Company, person: Person) =>
   ticketsOf(company).filter(({ owner }) => owner === person.code)
 
 const ownTicket = (company: Company, person: Person, helpDeskId: unknown) =>
-  ownTickets(company, person).find(({ id }) => id === Number(helpDeskId)) ?? refuse('No such request')
+  ownTickets(company, person).find(({ id }) => id === Number(helpDeskId)) ?? refuse('No data found')
 
 const sentTicket = ({ id, subject, subcategoryId, priorityId, status, messages }: Ticket) => ({
   helpDeskId: id,

@@ -94,9 +94,11 @@ const week = 7 * 86_400_000
 
 /** Shows the way to trips, and the one under way. What a claim needs is asked for only once somebody goes there. */
 export async function offerTrips() {
+  // The user may have put the claims away since.
+  if (!mayClaim()) return header.set({ tripId: undefined })
   const { isOpen, at } = readStored(findingKey(), finding) ?? { at: 0 }
   if (Date.now() - at > week) return prepareTripClaims()
-  if (!mayClaim() || !isOpen) return
+  if (!isOpen) return
   if (header.value.tripId === undefined) header.set({ tripId: '' })
   await getActiveTrips()
 }

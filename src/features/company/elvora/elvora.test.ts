@@ -94,7 +94,9 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await button('Re-assign').click()
   await expect
     .element(popup)
-    .toHaveTextContent(/Current Sub-Category\s*Wrong deduction\s*Proposed Sub-Category\s*BEN-PF/)
+    .toHaveTextContent(
+      /Current Sub-Category\s*Wrong deduction\s*Proposed Sub-Category\s*Provident fund \(BEN-PF\)/,
+    )
   await answer('Submit')
   await acknowledge()
 

@@ -14,11 +14,16 @@ export function toCategory(
   { category, subCategory }: PickedCategory,
 ): Proposal | undefined {
   if (!category || !subCategory) return
+  const { label, code } = subCategory
   return {
     question: 'Are you sure you want to Re-Assign Category and Sub-Category ?',
     changes: [
       { name: 'Category', current: ticket.categoryName, proposed: category.label },
-      { name: 'Sub-Category', current: ticket.subCategoryName, proposed: subCategory.code },
+      {
+        name: 'Sub-Category',
+        current: ticket.subCategoryName,
+        proposed: code ? `${label} (${code})` : label,
+      },
     ],
     target: { categoryId: category.value, subCategoryId: subCategory.value },
   }

@@ -94,6 +94,18 @@ test('a search keeps the tab and outlasts its box; a tab clears it and is rememb
   await expect.element(ticket('Too much tax')).not.toBeInTheDocument()
 })
 
+test('a refused conversation says why, and the list leads there again', async () => {
+  const refusal = 'The help desk is moving its files.'
+  await openApp({
+    as: 'E1001',
+    route: 'supportChat/1',
+    prepare: suite => suite.trouble('getHelpDeskConversation', { refuse: refusal }),
+  })
+  await sees(refusal)
+  await ticket('HD-1001').click()
+  await expect.element(page.getByLabelText('Your reply')).toBeVisible()
+})
+
 test.each([
   { why: 'the second look-up', company: 'NEXT', owner: '1421' },
   { why: 'a failed second look-up', company: 'NEXT', fails: 'getCombinationIDForHelpDesk', owner: '0' },

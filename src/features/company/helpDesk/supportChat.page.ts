@@ -4,6 +4,7 @@ import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { aborted } from '#server/errors'
+import { withReason } from '#server/reason'
 import { select } from '#ui/choices'
 import { bubble, bubbles, conversation, scrollToEnd } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
@@ -64,11 +65,12 @@ export default class SupportChat extends View<{ ticketId: string }> {
   private shownCount = 0
 
   private async readThread() {
-    const { ticket, messages } = await openConversation(this.options.ticketId)
+    const { answer, reason } = withReason(() => openConversation(this.options.ticketId))
+    const { ticket, messages } = await answer
     if (ticket) return { ticket, messages }
     // What is on show stays, with the reply that may be written below.
     if (this.signal.aborted || this.shownCount) throw aborted()
-    toastAlert(t('This request was not found.'))
+    toastAlert(reason() || t('This request was not found.'))
     navigate('help_desk', { replace: true })
   }
 

@@ -74,7 +74,7 @@ export default class HeadsUpApply extends View<object, true> {
             }),
           { empty: nothingToChoose(t('No reasons to choose from')) },
         )}
-        <h2>${t('People')}</h2>
+        <h2>${t('People in your team')}</h2>
         ${chosen.map(person =>
           chosenPerson(person, () => this.form.set({ chosen: chosen.filter(other => other !== person) })),
         )}

@@ -1,13 +1,21 @@
 import { onceALogin } from '#base/once'
 import { t } from '#base/translate'
-import { alert } from '#frame/popups'
+import { navigate } from '#frame/pages'
+import { alert, confirm } from '#frame/popups'
 import { getDeclarationPopupDetails } from './home.server'
 import { homeAgain } from './homeAgain'
 
-/** Tells the employee once in a login that the family declaration is still missing. */
+const findPlace = async () =>
+  (await import('#features/profile/undertakings/declarationPlace')).declarationPlace()
+
+/** Tells the employee once in a login that the family declaration is still missing, and leads there. */
 export const warnOfFamilyDeclaration = onceALogin(async () => {
   const { content } = await getDeclarationPopupDetails()
   if (content?.isAgree !== 0) return
+  const place = await findPlace().catch(() => undefined)
   await homeAgain()
-  await alert({ title: t('Family declaration'), message: content.note })
+  const notice = { title: t('Family declaration'), message: content.note }
+  if (!place) await alert(notice)
+  else if (await confirm({ ...notice, btnText: t('Open the declaration'), cancelText: t('Later') }))
+    navigate(place)
 })

@@ -420,11 +420,12 @@ test('the bank opens its joining periods in the newer web application, which kee
   expect(localStorage.getItem('inbIsActive')).toBe('false')
 })
 
-test('warns once of a family declaration that is still missing, when the employee comes home again', async () => {
+test('warns once of a family declaration that is still missing, when the employee comes home again, and leads there', async () => {
   const { suite } = await openApp({ as: 'E1011', now })
   await comeHomeWithout(/your family declaration/, suite)
   await expect.element(page.getByText(/You have not agreed to your family declaration/)).toBeVisible()
-  await page.getByRole('alertdialog').getByRole('button').click()
+  await page.getByRole('button', { name: 'Open the declaration' }).click()
+  await expect.element(page.getByRole('region', { name: 'Dependent family members' })).toBeVisible()
   await comeHomeWithout(/your family declaration/, suite)
   await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()

@@ -4,7 +4,7 @@ import { openMenu } from '#frame/menu'
 import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { entryOf, isOffered, routeOf, type Trigger } from './entries'
-import { launch } from './launch'
+import { launchFrom } from './launch'
 import { prepareMenu } from './prepareMenu'
 
 const tabs: { trigger: Trigger; label: string; activeIcon: TemplateResult }[] = [
@@ -35,10 +35,7 @@ export default class BottomMenu extends View {
       class="tab ${isActive ? 'active' : ''}"
       aria-current=${isActive ? 'page' : 'false'}
       href=${address}
-      @click=${(event: Event) => {
-        event.preventDefault()
-        launch(trigger)
-      }}
+      @click=${launchFrom(trigger)}
     >
       ${isActive ? activeIcon : entry.icon}${t(label)}
       ${trigger === 'showApprovals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}

@@ -148,7 +148,7 @@ const table = {
       'Travel History',
       icon('luggage'),
       'travelHistory',
-      { when: () => header.value.tripId !== undefined },
+      { flag: 'Claim', when: () => header.value.tripId !== undefined },
     ],
     showMyTransactionHistory: ['Transaction History', icon('send'), 'transaction'],
   },

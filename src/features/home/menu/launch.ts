@@ -34,6 +34,13 @@ declare global {
 /** A later launch outdates the ones before it, whose answers may still be on their way. */
 let latest = 0
 
+/** On an entry's link. With one of these keys the browser opens it in a tab or a window of its own. */
+export const launchFrom = (trigger: Trigger) => (event: MouseEvent) => {
+  if (event.ctrlKey || event.metaKey || event.shiftKey) return
+  event.preventDefault()
+  launch(trigger)
+}
+
 /** Does what a menu entry stands for, from wherever the user asks for it. */
 export async function launch(trigger: Trigger) {
   const entry = entryOf(trigger)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { type Locator, page, userEvent } from 'vitest/browser'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { latestFeatures } from '#frame/latestFeature'
@@ -34,6 +34,51 @@ test('finds an entry, opens it and counts it as used', async () => {
   await menu.getByRole('link', { name: 'Holiday List' }).click()
   await expect.element(menu).not.toBeInTheDocument()
   expect(usedLast().map(({ trigger }) => trigger)).toEqual(['showHolidayList'])
+})
+
+test('Enter opens the only entry that is found, and no other', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  await openMenu()
+  await menu.getByRole('searchbox').click()
+  await userEvent.keyboard('a{Enter}')
+  await expect.element(menu).toBeVisible()
+  await userEvent.keyboard('pp feed{Enter}')
+  await expect.poll(() => location.hash).toBe('#appFeedback')
+  await expect.element(menu).not.toBeInTheDocument()
+})
+
+test('a click with Ctrl, Cmd or Shift is left to the browser', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  const isLeft: boolean[] = []
+  const watch = (event: Event) => {
+    isLeft.push(!event.defaultPrevented)
+    event.preventDefault()
+  }
+  const clickWithKeys = async (link: Locator) => {
+    await expect.element(link).toBeVisible()
+    addEventListener('click', watch)
+    for (const key of ['ctrlKey', 'metaKey', 'shiftKey'])
+      link.element().dispatchEvent(new MouseEvent('click', { [key]: true, bubbles: true, cancelable: true }))
+    removeEventListener('click', watch)
+  }
+  await clickWithKeys(page.getByRole('navigation', { name: 'Main' }).getByText('Attendance'))
+  await openMenu()
+  await clickWithKeys(menu.getByRole('link', { name: 'Chat' }))
+  expect(isLeft).toEqual(Array(6).fill(true))
+  expect(location.hash).toBe('#holiday_list')
+})
+
+test('trips go with the claims that the user puts away', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const taxi = page.getByRole('button', { name: 'Start a trip' })
+  await expect.element(taxi).toBeVisible()
+  sessionVars.pageNavigationObject = { ...sessionVars.pageNavigationObject, Claim: 'N' }
+  expect(isOffered(entryOf('showTravelHistory'))).toBe(false)
+  navigate('holiday_list')
+  await sees('Christmas')
+  navigate('home')
+  await untilCalm(suite)
+  await expect.element(taxi).not.toBeInTheDocument()
 })
 
 test('keeps pins on the server, the latest on top, and takes back what could not be saved', async () => {

@@ -13,8 +13,8 @@ import { avatar } from '#ui/person'
 import { loadingRows, soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
-import { entryLabel, isOffered, type MenuEntry, menuEntries, routeOf, type Trigger } from './entries'
-import { launch } from './launch'
+import { entryLabel, isOffered, type MenuEntry, menuEntries, routeOf } from './entries'
+import { launch, launchFrom } from './launch'
 import { isPinned, pinned, storeUserMenuSorting } from './pins'
 import { readMenu } from './prepareMenu'
 
@@ -24,18 +24,13 @@ const lastLoginText = (written: string) =>
 
 const offeredNow = () => menuEntries.filter(isOffered)
 
-const open = (event: Event, trigger: Trigger) => {
-  event.preventDefault()
-  launch(trigger)
-}
-
 /** For the finger alone: the menu has an entry of that name. */
 const toProfile = (picture: TemplateResult) => html`<a
   class="text-decoration-none"
   href="#myProfile"
   tabindex="-1"
   aria-hidden="true"
-  @click=${(event: Event) => open(event, 'openMyProfile')}
+  @click=${launchFrom('openMyProfile')}
   >${picture}</a
 >`
 
@@ -62,6 +57,19 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     this.offered = offeredNow()
     await read
     this.offered = offeredNow()
+  }
+
+  private get found() {
+    const isFound = holding(this.text.trim())
+    return this.offered?.filter(entry => isFound(entryLabel(entry))) ?? []
+  }
+
+  /** Enter takes the only entry that is left. */
+  private onKey = ({ key, isComposing }: KeyboardEvent) => {
+    const [entry, other] = this.found
+    if (key !== 'Enter' || isComposing || !entry || other) return
+    if (this.isPinning) this.togglePin(entry)
+    else launch(entry.trigger)
   }
 
   private async togglePin({ trigger }: MenuEntry) {
@@ -92,6 +100,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
           @input=${(event: Event) => {
             this.text = (event.target as HTMLInputElement).value
           }}
+          @keydown=${this.onKey}
         />
       </div>
       <nav class="offcanvas-body menu">${this.list()}</nav>
@@ -120,8 +129,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   private list() {
     if (!this.offered) return loadingRows()
     const text = this.text.trim()
-    const isFound = holding(text)
-    const found = this.offered.filter(entry => isFound(entryLabel(entry)))
+    const { found } = this
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
     const groups = [...new Set(others.map(({ group }) => group))]
@@ -168,17 +176,16 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
         ${content}${isOn ? html`<i class="bi bi-pin-angle-fill ms-auto"></i>` : html`<i class="bi bi-pin-angle ms-auto"></i>`}
       </button>`
     }
-    const onOpen = (event: Event) => open(event, entry.trigger)
     const isCurrent = isCurrentEntry(entry)
     const classes = `${className} ${isCurrent ? 'fw-semibold' : ''}`
     if (!route)
-      return html`<button class=${classes} aria-current=${isCurrent} @click=${onOpen}>${content}</button>`
+      return html`<button class=${classes} aria-current=${isCurrent} @click=${() => launch(entry.trigger)}>${content}</button>`
     const { pendingActions } = header.value
     return html`<a
       class=${classes}
       aria-current=${isCurrent ? 'page' : 'false'}
       href="#${route}"
-      @click=${onOpen}
+      @click=${launchFrom(entry.trigger)}
     >
       ${content}
       ${route === 'approvals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}

@@ -1,12 +1,12 @@
 import { after } from '#base/scope'
 import type { ScanOptions } from '#device/hardware'
 import { tellCameraTrouble } from '#device/refusal'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { findCode } from './detector'
 
-/** Reads a code from the camera's picture; where there is no camera, the user types it. */
+/** Reads a code from the camera's picture, or takes what may be typed in its place. */
 export default class ScanCode extends View<{ title: string } & ScanOptions, string> {
   @state() private hasCamera = true
   @state() private typed = ''
@@ -43,24 +43,29 @@ export default class ScanCode extends View<{ title: string } & ScanOptions, stri
   }
 
   override render() {
+    const { title, typed } = this.options
     return sheet(this, {
-      title: this.options.title,
+      title,
       onSubmit: () => this.submit(),
       body: html`
         ${
           this.hasCamera
             ? html`<video class="w-100 rounded-4" muted playsinline></video>
                 <p class="text-center">${t('Hold the code in front of the camera')}</p>`
-            : html`<p>${t('No camera is available. Type the code instead.')}</p>`
+            : html`<p>${t(typed ? 'No camera is available. Type the code instead.' : 'No camera is available. This code can only be scanned.')}</p>`
         }
-        ${field({
-          id: 'scanned_code',
-          label: t('Code'),
-          value: this.typed,
-          onInput: value => {
-            this.typed = value
-          },
-        })}`,
+        ${
+          typed
+            ? field({
+                id: 'scanned_code',
+                label: typed,
+                value: this.typed,
+                onInput: value => {
+                  this.typed = value
+                },
+              })
+            : nothing
+        }`,
       foot: this.typed.trim()
         ? html`<button class="btn btn-primary">${t('Use this code')}</button>`
         : undefined,

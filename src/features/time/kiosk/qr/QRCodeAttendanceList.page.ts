@@ -70,9 +70,11 @@ export default class QRCodeAttendanceList extends View {
     let hasMore = true
     while (hasMore) {
       sessionVars.isQrCodeScannerLaunched = true
-      const code = await scanCode(t("Scan the employee's code")).finally(() => {
-        sessionVars.isQrCodeScannerLaunched = false
-      })
+      const code = await scanCode(t("Scan the employee's code"), { typed: t('Employee code') }).finally(
+        () => {
+          sessionVars.isQrCodeScannerLaunched = false
+        },
+      )
       hasMore = !!code && (await this.markAttendanceByQRCode(code.trim()))
     }
   }
