@@ -35,6 +35,7 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
   await openDashboard('E1012', suite)
   await openAward('Excellence award')
   await card('Imran Sheikh').getByRole('button', { name: 'Approve' }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Halved the scrap on line 3.')
   await answer('Approve')
   await expect.element(card('Imran Sheikh')).not.toBeInTheDocument()
   await openNomination('Anita Joseph')

@@ -3,10 +3,17 @@ import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { giveUp, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
+import { insist } from '#server/insist'
 import { askRemark } from '#ui/askRemark'
 import { type AwardNomination, nominationName } from '../nominations'
 import type { AwardAction } from '../rows'
-import { type AwardDecision, approveRejectNominee, decideAsHR, entryKinds } from './nomination.server'
+import {
+  type AwardDecision,
+  approveRejectNominee,
+  decideAsHR,
+  entryKinds,
+  getNomineeDetailWithComments,
+} from './nomination.server'
 
 export const toastDone = (message: string, duration = 2500) => toastAlert(t(message || 'Success'), duration)
 
@@ -38,13 +45,26 @@ export async function askForDecision(title: string, message: string, isApproval:
 export const commentName = ({ nomineeId }: Pick<AwardNomination, 'nomineeId'>) =>
   `comment on nomination ${nomineeId}`
 
-/** The two buttons of a decision, rejection first. Its question begins with the comment that waits. */
+/** Who is nominated, and why: the lists have only the names. */
+async function nominationInWords(one: AwardNomination) {
+  const details = await insist(
+    () => getNomineeDetailWithComments(one.nomineeId),
+    'The nomination did not load.',
+  )
+  return [nominationName(one), details.reason].filter(Boolean).join('\n')
+}
+
+/**
+ * The two buttons of a decision, rejection first. Its question begins with the comment that waits, and tells the
+ * justification unless that `isShown` already.
+ */
 const decisionActions =
   (send: (decision: AwardDecision) => Promise<string>, [no, yes]: [string, string]) =>
   (
     host: AnyView,
     one: AwardNomination,
     onDecided: () => unknown,
+    { isShown = false } = {},
   ): [reject: AwardAction, approve: AwardAction] => {
     const decide = (isApproval: boolean) => async () => {
       const title = isApproval
@@ -52,8 +72,9 @@ const decisionActions =
         : 'Are you sure you want to reject this nominee?'
       const { badgeId, nomineeId } = one
       const waiting = commentName(one)
+      const about = isShown ? nominationName(one) : await nominationInWords(one)
       const question = {
-        ...questionFor(t(title), nominationName(one), isApproval),
+        ...questionFor(t(title), about, isApproval),
         remarkText: (unsentAt(waiting) as { comment: string } | undefined)?.comment,
       }
       const decideBy = async (remark: string) =>

@@ -147,7 +147,9 @@ export abstract class NominationDetails extends NominationPage {
   private actions(nomination: AwardNomination, hasVoteButtons: boolean) {
     const isForHR = this.handed.view === 'hr' && waitsForHR(nomination)
     if (!isForHR && !hasVoteButtons) return nothing
-    const actions = (isForHR ? hrActions : voteActions)(this, nomination, this.onDecided)
+    const actions = (isForHR ? hrActions : voteActions)(this, nomination, this.onDecided, {
+      isShown: true,
+    })
     return html`<section class="app-actions" aria-label=${t('Decision')}>
       ${isForHR ? html`<p class="mb-2">${t('The jury could not settle this. Does the nomination pass?')}</p>` : nothing}
       <div class="d-flex gap-2">
