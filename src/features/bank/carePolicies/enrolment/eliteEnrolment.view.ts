@@ -1,12 +1,20 @@
 import { textMessages } from '#base/texts'
+import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
+import { getAmountInrFraction, money } from '#ui/money'
 import { sendAll } from '#ui/sending'
+import { beside } from '#ui/states'
 import { allowing } from '#ui/typing'
+import { policyTitle } from '../policyCodes'
 import type { ChosenPolicy } from '../policyPage'
+import type { PolicyPlan } from '../transactions/transactions.server'
+import { chosenIn } from './cover'
 import { dependantRows, policyNomineeFields, termFields } from './coverFields'
 import { nomineeConsent } from './declarations'
 import { Enrolment, goBack, tellSuccess } from './enrolment'
-import type { PolicyMember } from './enrolment.server'
+import { getPlansForPolicy, type PolicyMember } from './enrolment.server'
 import { memberDetails } from './personalDetails'
 import { fieldGroup, policyHeading } from './pieces'
 
@@ -15,7 +23,13 @@ const letters = allowing(/[a-z\s]/i)
 /** Characters of the declaration that show before "Show more". */
 const previewLength = 300
 
-/** The elite policy's enrolment: one page and one request, without a plan or a password. */
+const planFacts = ({ planName, sumInsured, payablePremium }: PolicyPlan) => ({
+  Plan: planName,
+  'Sum insured': money(sumInsured),
+  Premium: getAmountInrFraction(payablePremium),
+})
+
+/** The elite policy's enrolment: one page and one request, without a choice of plans or a password. */
 export default class EliteEnrolment extends View<ChosenPolicy> {
   @state() private isDeclarationWhole = false
 
@@ -26,10 +40,29 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
 
   private enrolment = new Enrolment(this, () => ({ hasVendor: true, hasCategory: false }))
 
+  private plans = new Following(
+    this,
+    () => chosenIn(this.enrolment.cover.values, this.enrolment.offers).year?.calenderId,
+    year => getPlansForPolicy(this.options.policyId, year),
+  )
+
+  /** What it costs, and who pays: nothing can be changed afterwards. */
+  private async isSure() {
+    const plans = (await this.plans.answer()) ?? []
+    const { accountNumber } = this.enrolment.member.value ?? {}
+    const named = [...plans.map(planFacts), { 'Account number': accountNumber }].flatMap(Object.entries)
+    const message = [
+      ...named.filter(([, value]) => value).map(([label, value]) => `${t(label)}: ${value}`),
+      t('Once submitted, changes cannot be made.'),
+    ]
+    const title = t('Enrol in {policy}?', { policy: policyTitle(this.options.policycode) })
+    return confirm({ title, message: message.join('\n'), btnText: t('Enrol') })
+  }
+
   private enrol = async () => {
     const { cover, address } = this.enrolment
     // Both show their faults; the one that is checked last leads to its first.
-    if (![cover.check(), address.check()].every(Boolean)) return
+    if (![cover.check(), address.check()].every(Boolean) || !(await this.isSure())) return
     await tellSuccess(await sendAll(this, () => this.enrolment.send()))
     goBack(this)
   }
@@ -42,6 +75,14 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
     const { nomineeName, nomineeRelationship } = this.enrolment.cover.values
     if (!nomineeName.trim() || !nomineeRelationship.trim()) return nothing
     return html`<p class="mb-0">${nomineeConsent(empDetail.nameWithoutSalutation, nomineeName, nomineeRelationship)}</p>`
+  }
+
+  private price() {
+    return beside(
+      this.plans,
+      plans => html`${plans.map(plan => html`<div class="card card-body">${facts(planFacts(plan))}</div>`)}`,
+      t('The price did not load'),
+    )
   }
 
   private declaration() {
@@ -63,7 +104,7 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
         ${enrolment.whenReady(
           member => html`${memberDetails(enrolment, member)}
           ${enrolment.whenListed(
-            () => html`${termFields(enrolment)} ${dependantRows(enrolment)}
+            () => html`${termFields(enrolment)} ${this.price()} ${dependantRows(enrolment)}
             ${fieldGroup('Nominee', html`${policyNomineeFields(enrolment, letters)}${this.consent(member)}`)}
             ${fieldGroup('Declaration', this.declaration())}`,
           )}`,

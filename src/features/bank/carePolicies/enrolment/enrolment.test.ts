@@ -314,7 +314,11 @@ test('the elite policy is one page and one request, and takes nothing over from 
   await expect.element(page.getByText('Please enter the address.')).toBeVisible()
   await expectLarge()
   await copyAddress()
+  await expect.element(main).toHaveTextContent(/Sum insured\s*₹25,00,000\s*Premium\s*₹41,\d00/)
   await button('Enrol').click()
+  const question = page.getByRole('dialog')
+  await expect.element(question).toHaveTextContent(/Premium: ₹41,\d00.*Account number: \w+/)
+  await button('Enrol', question).click()
   await told('Your enrolment is confirmed.')
 
   await expect.element(policyCard('Elite')).toHaveTextContent('Confirmed')
