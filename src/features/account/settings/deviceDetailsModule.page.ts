@@ -73,7 +73,10 @@ export default class DeviceDetailsPage extends View {
         devices.length === 1
           ? `${t('Release the device of')} ${devices[0]!.EmployeeName}?`
           : `${t('Release all devices?')} (${devices.length})`,
-      message: t('Their owners have to request them again.'),
+      // Some have several.
+      message: [devices.length === 1 && devices[0]!.Type, t('Their owners have to request them again.')]
+        .filter(Boolean)
+        .join('\n'),
       btnText: t('Release'),
       isDanger: true,
     })

@@ -93,6 +93,7 @@ test('lets administrators find, except and release devices, and set their limits
   await button(/^Add to exceptions: Rahul/).click()
   await expect.element(page.getByText('Exception')).toBeVisible()
   await button(/^Release: Rahul/).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Rahul Desai\?.*Galaxy A54/)
   await button('Release').click()
   await expect.element(page.getByText('No devices found')).toBeVisible()
 

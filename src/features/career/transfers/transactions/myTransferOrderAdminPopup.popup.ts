@@ -1,9 +1,12 @@
+import { dotted } from '#base/lines'
 import { approverCards } from '#features/career/positions/transfer/approverCard'
+import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { ownOrderBounds } from './dates'
 import { byLevel, needsRemark } from './rules'
 import { TransactionPopup } from './transactionPopup'
-import { approved } from './transactions.server'
+import { approved, type TransferOrderStatus } from './transactions.server'
 
 /** An order before the employee whom it moves. */
 export default class MyTransferOrderAdminPopup extends TransactionPopup {
@@ -18,6 +21,28 @@ export default class MyTransferOrderAdminPopup extends TransactionPopup {
 
   protected override get isRemarkRequired() {
     return needsRemark(this.stored)
+  }
+
+  /** The answer holds for good, so the place and the day are read once more. */
+  protected override async ownPart(status: TransferOrderStatus) {
+    const { toPositionCode, toPositionDescription, toBranch, effectiveDate } = this.stored
+    const { relievingDate, directedReportingDate } = this.shown
+    const isAccepted = status === approved
+    const known = {
+      'To position': dotted(toPositionCode, toPositionDescription, toBranch),
+      'Relieving date': dayText(relievingDate),
+      'Directed reporting date': dayText(directedReportingDate || effectiveDate),
+    }
+    const answer = await confirm({
+      title: t(isAccepted ? 'Accept this transfer order?' : 'Decline this transfer order?'),
+      message: Object.entries(known)
+        .filter(([, value]) => value)
+        .map(([label, value]) => `${t(label)}: ${value}`)
+        .join('\n'),
+      btnText: t(isAccepted ? 'Accept' : 'Decline'),
+      isDanger: !isAccepted,
+    })
+    return answer && {}
   }
 
   protected override more() {

@@ -42,6 +42,8 @@ async function expectReadOnly() {
   expect(button(/^(Accept|Decline|Approve|Reject|Submit)$/).elements()).toEqual([])
 }
 
+const confirmOrder = (answer: string) => button(answer, dialog(`${answer} this transfer order?`)).click()
+
 async function fillOrder(code: string) {
   await openRow(code)
   await control('Action Type').selectOptions('Inter Circle Transfer')
@@ -67,6 +69,10 @@ test('an order goes from its start to the new position', async () => {
   await expect.element(dialog('Transfer order')).toHaveTextContent(/26 Dec 2026.*10 Jan 2027.*Sanjay.*Deepa/)
   await control('Joining time').click()
   await press('Accept')
+  await expect
+    .element(dialog('Accept this transfer order?'))
+    .toHaveTextContent(/To position: POS301.*Directed reporting date: 10 Jan 2027/)
+  await confirmOrder('Accept')
   await told('You have accepted the transfer order.')
   await row('Accepted').click()
   await expectReadOnly()
@@ -132,7 +138,10 @@ test("a manager starts an order for one of his own people, and HR's approval iss
   await press('Approve')
   await told('approved successfully')
   await openCard('E1004', 'Vikram Shetty, Transfer order to accept (POS301)', { suite })
-  await send('Decline', 'You have declined the transfer order.')
+  await control('Remark').fill('My family stays here')
+  await press('Decline')
+  await confirmOrder('Decline')
+  await told('You have declined the transfer order.')
   expect(positionOf(suite, 'E1004')).toBe('POS106')
 })
 
@@ -222,10 +231,12 @@ test('an own order shows its approvers by level, needs a remark by its type, and
   await control('Remark').fill('Gladly')
   suite.trouble(sentKey, { refuse: 'The order is on hold.' })
   await press('Accept')
+  await confirmOrder('Accept')
   await expect.element(page.getByRole('alertdialog')).not.toHaveTextContent('Success')
   await told('The order is on hold.')
   suite.trouble(sentKey, { reply: { code: 1, data: null, message: null } })
   await press('Accept')
+  await confirmOrder('Accept')
   await told('The transaction has been submitted.')
   expect(suite.last(sentKey)).toMatchObject({ Remark: 'Gladly', IsJoiningTime: false })
 })
@@ -248,7 +259,9 @@ test('a submit empties what the search has kept', async () => {
   await page.getByLabelText('Search by name or code').fill('Priya')
   await expect.poll(() => suite.asked('getTransferDetailsofEmployee')).toHaveLength(2)
   await row('Intra Circle Transfer').click()
-  await send('Accept', 'You have accepted')
+  await press('Accept')
+  await confirmOrder('Accept')
+  await told('You have accepted')
   await expect.element(row('Intra Circle Transfer.*Accepted')).toBeVisible()
 })
 
