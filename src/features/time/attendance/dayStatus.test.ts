@@ -22,7 +22,10 @@ test.each([
   ['H', leave(2), 'holiday', 'Casual Leave, pending, Holiday'],
   ['A', request('TNA', 'Outdoor duty', 4), 'approved', 'Outdoor duty, approved'],
   [undefined, request('TNA', 'Work from home', 6), 'approved', 'Work from home, approved'],
-  ['A', request('TNA', 'Shift change', 4), 'mixed', 'Shift change, approved, Absent'],
+  ['A', request('TNA', 'Shift change', 4), 'absent', 'Shift change, approved, Absent'],
+  ['A', request('TNA', 'Short leave', 4), 'absent', 'Short leave, approved, Absent'],
+  ['P', request('TNA', 'Extra time', 4), 'present', 'Extra time, approved, Present'],
+  ['P', request('TNA', 'Regularization', 4), 'present', 'Regularization, approved, Present'],
 ] as const)('%s with %j is %s', (result, application, status, text) => {
   expect(statusOf({ result }, application && [application])).toEqual({ status, text })
 })

@@ -23,19 +23,17 @@ const isLeave = ({ module }: AttendanceApplication) => module.toUpperCase() === 
 
 const isHalf = ({ dayPart }: AttendanceApplication) => /half/i.test(dayPart)
 
-/** A day that is partly one thing and partly another. */
-function isMixed(granted: AttendanceApplication, result: Result) {
-  if (isLeave(granted)) return isHalf(granted) || result === 'P' || result === 'HD'
-  // Duty away from the workplace makes up for missing punches; another shift doesn't.
-  return /shift|swap|extra/i.test(granted.applicationType) && (result === 'A' || result === 'HD')
-}
+/** Duty elsewhere and corrected times do for missing punches; a few hours away, extra time or another shift don't. */
+const makesUp = ({ applicationType }: AttendanceApplication) =>
+  /outdoor|off-?site|home|regulari/i.test(applicationType) && !/short/i.test(applicationType)
 
 function statusWith(request: AttendanceApplication, result: Result): DayStatus {
   // A day off within a leave takes none of it.
   if (isLeave(request) && (result === 'WO' || result === 'H')) return results[result].status
   if (isApplicationWaiting(request)) return 'pending'
-  if (isMixed(request, result)) return 'mixed'
-  return isLeave(request) ? 'leave' : 'approved'
+  if (isLeave(request)) return isHalf(request) || result === 'P' || result === 'HD' ? 'mixed' : 'leave'
+  // Whatever else was approved, a day at work counts as one, and a missed day as missed.
+  return !result || (makesUp(request) && result !== 'P') ? 'approved' : results[result].status
 }
 
 function wordsOf(request: AttendanceApplication) {
@@ -48,7 +46,10 @@ function wordsOf(request: AttendanceApplication) {
 /** The requests that make the day what it is, such as one that waits beside a leave for half of the day. */
 function standing(applications: AttendanceApplication[]) {
   const granted = applications.filter(isGranted)
-  const both = [applications.find(isApplicationWaiting), granted.find(isLeave) ?? granted[0]]
+  const both = [
+    applications.find(isApplicationWaiting),
+    granted.find(isLeave) ?? granted.find(makesUp) ?? granted[0],
+  ]
   return both.filter(request => request !== undefined)
 }
 
