@@ -6,7 +6,7 @@ import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn, movesOnReturn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, told } from '#tests/taps'
+import { button, card, sees, told } from '#tests/taps'
 
 const text = (content: string) => page.getByText(content, { exact: false })
 const heading = (name: string) => page.getByRole('heading', { name })
@@ -330,6 +330,21 @@ test('one person’s month: days in a row get a shift together and the others af
   await button('Close').click()
   await page.getByRole('link', { name: /Priya Nair/ }).click()
   await expect.element(page.getByRole('main')).toHaveTextContent(/Tue 17 March 2026.*General shift/)
+})
+
+test('a shift change that the manager has just approved shows in the roster', async () => {
+  await open()
+  await row('Imran Sheikh').click()
+  const asked = button(/March, (First|Second) shift, Shift change, pending$/)
+  await expect.element(asked).toBeVisible()
+  const [, day, before] = /^(\d+) March, (\w+)/.exec(asked.element().ariaLabel!)!
+  navigate('approvals')
+  await button(/^Imran Sheikh .*Shift change/).click()
+  await button('Approve', card(/^Imran Sheikh, Shift change/)).click()
+  await sees('The request has been approved.')
+  history.back()
+  const after = before === 'First' ? 'Second' : 'First'
+  await expect.element(button(`${day} March, ${after} shift, Shift change, approved`)).toBeVisible()
 })
 
 test('a shift that was begun for some days of a person comes back with these days, and for no others', async () => {

@@ -2,6 +2,7 @@ import { addDays, type Day, today } from '#base/days'
 import { sessionSignal } from '#base/scope'
 import { Shared } from '#base/shared'
 import { sessionVars } from '#base/vars'
+import { decided } from '#features/approvals/decide'
 import { whoAsks } from '#server/asker'
 import { isAborted, isRefusal, RequestError } from '#server/errors'
 import { ask } from '#server/servers'
@@ -188,6 +189,9 @@ const aroundToday = (): Days => ({ from: addDays(today(), -30), to: addDays(toda
 
 /** Who comes from the menu wants to see what others have changed. */
 export const outdateRoster = () => roster().set({ changes: roster().value.changes + 1 })
+
+// An approved request may move a shift or a day off.
+decided.listen(outdateRoster)
 
 /** Gets the roster anew with the search and the filters in force, and for `more` days than before. */
 export function refreshRoster({ more = oneDay(dayShown()), ...manner }: { more?: Days } & Manner = {}) {
