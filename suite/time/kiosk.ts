@@ -32,17 +32,17 @@ export const forAdmins = ({ person }: Asking) =>
 /** The swipes that have come, by their ids: one that comes again is no new punch. */
 const swipesOf = kept(() => new Set<string>())
 
-/** In and out take turns within a day. */
+/** In and out take turns within a day. Who isn't sure, and does it once more within a minute, isn't out. */
 export function recordSwipe(company: Company, employeeCode: string, time: number, place: string) {
   const { code: employee } = personOf(company, employeeCode)
   const punches = punchesOf(company)
   const before = punches.findLast(
     punch => punch.employee === employee && punch.time <= time && dayOf(punch.time) === dayOf(time),
   )
+  if (before && time - before.time < 60_000) return
   const type = before?.type === 'PUNCHIN' ? 'PUNCHOUT' : 'PUNCHIN'
   punches.push({ employee, type, time, latitude: 0, longitude: 0, address: place })
   punches.sort((one, other) => one.time - other.time)
-  return type
 }
 
 function takeSwipe(company: Company, { id, employeeCode, punchInTime }: Swipe) {

@@ -145,6 +145,7 @@ test('captures by itself each person once, in a queue without gaps, and whoever 
   const time = performance.now.bind(performance)
   const later = vi.spyOn(performance, 'now').mockImplementation(() => time() + 60_000)
   onTestFinished(() => later.mockRestore())
+  suite.setTime(suite.now() + 60_000)
   camera.who = 'Bela'
   await vi.waitFor(() => expect(punches().slice(2)).toEqual(['E1002 PUNCHOUT']), patience)
 })
@@ -181,7 +182,11 @@ test('a mark whose answer got lost is not made again', async () => {
   await button('Capture').click()
   await sees('Attendance marked')
   expect(punches()).toEqual(['PUNCHIN'])
-  // Another tap is meant as another punch.
+  // Who isn't sure and taps again stays in; a minute later it is meant as another punch.
+  await button('Capture').click()
+  await expect.poll(() => page.getByText('Attendance marked').elements()).toHaveLength(2)
+  expect(punches()).toEqual(['PUNCHIN'])
+  suite.setTime(suite.now() + 60_000)
   await button('Capture').click()
   await expect.poll(punches).toEqual(['PUNCHIN', 'PUNCHOUT'])
 })

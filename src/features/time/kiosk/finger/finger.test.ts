@@ -58,13 +58,24 @@ test('finds employees, registers a finger and lets its owner punch', async () =>
 
   backButtonHandler()
   await page.getByRole('tab', { name: 'Punch In/Punch Out' }).click()
-  for (const type of ['PUNCHIN', 'PUNCHOUT']) {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => {
+    vi.useRealTimers()
+  })
+  // Whoever isn't sure and swipes once more stays in.
+  for (const [seconds, made] of [
+    [0, ['E1002 PUNCHIN']],
+    [5, ['E1002 PUNCHIN']],
+    [60, ['E1002 PUNCHIN', 'E1002 PUNCHOUT']],
+  ] as const) {
+    vi.setSystemTime(Date.now() + seconds * 1000)
     await place('a-new-finger')
     await expect.element(dialog()).toHaveTextContent(/Rahul Desai.*Successful/s)
     await button('Okay').click()
-    expect(punches().at(-1)).toBe(`E1002 ${type}`)
+    expect(punches()).toEqual(made)
   }
-  expect(fakeDevice.tones).toEqual(['success', 'success'])
+  expect(suite.asked('biometricPunchInOut')).toHaveLength(2)
+  expect(fakeDevice.tones).toEqual(['success', 'success', 'success'])
 })
 
 test('switches an employee off, and back where that fails', async () => {

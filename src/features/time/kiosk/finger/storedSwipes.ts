@@ -2,6 +2,7 @@ import { now } from '#base/clock'
 import { getDateTime } from '#base/dates'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
+import { sessionVars } from '#base/vars'
 import { isRefusal, RequestError } from '#server/errors'
 import { asIs, isRecord, list, map } from '#server/read'
 import { punchByFinger, type Swipe, syncSwipes } from './finger.server'
@@ -107,7 +108,7 @@ export function punchInOutOnlineSync() {
 export type FingerOutcome = 'sent' | 'offline' | 'unreachable'
 
 /** Keeps a swipe on the phone before it goes out, so that nothing can lose it. A refusal is thrown. */
-export async function punchInOut(employeeCode: string): Promise<FingerOutcome> {
+async function send(employeeCode: string): Promise<FingerOutcome> {
   const swipe: Swipe = {
     id: crypto.randomUUID(),
     employeeCode,
@@ -142,4 +143,22 @@ export async function punchInOut(employeeCode: string): Promise<FingerOutcome> {
   }
   remove([swipe.id])
   return 'sent'
+}
+
+declare global {
+  interface SessionVars {
+    /** Who has swiped last, with what came of it, by the employee's code. */
+    lastSwipes: Map<string, { time: number; outcome: FingerOutcome }>
+  }
+}
+
+/** Who isn't sure swipes once more at once, and would leave with that: within a minute it is the same swipe. */
+export async function punchInOut(employeeCode: string) {
+  sessionVars.lastSwipes ??= new Map()
+  const last = sessionVars.lastSwipes.get(employeeCode)
+  const time = now()
+  if (last && time - last.time < 60_000) return last.outcome
+  const outcome = await send(employeeCode)
+  sessionVars.lastSwipes.set(employeeCode, { time, outcome })
+  return outcome
 }
