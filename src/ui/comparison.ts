@@ -48,11 +48,18 @@ function shown(name: string, value: unknown) {
 export const fieldList = (record: ComparedFields, naming: Naming): TemplateResult =>
   facts(shownFields(record, naming).map(([name, value]) => [labelOf(name, naming), shown(name, value)]))
 
-/** What has changed in a record, field by field; a field that was added counts too. */
+/** A record begins with what tells it apart from its likes: whose passport it is, say. */
+const tellingFields = 3
+
+/** What has changed in a record, field by field, below what tells which one it is; a field that was added counts too. */
 export function comparison(before: ComparedFields, after: ComparedFields, naming: Naming): TemplateResult {
+  const kept = shownFields(before, naming)
+    .filter(([name, value]) => shown(name, value) !== '-' && value === after[name])
+    .slice(0, tellingFields)
   const none = Object.fromEntries(Object.keys(after).map(name => [name, undefined]))
   const { new_Ob = {}, old = {} } = compareObj({ ...none, ...before }, after)
-  return html`<div class="list-group">
+  return html`${facts(kept.map(([name, value]) => [labelOf(name, naming), shown(name, value)]))}
+  <div class="list-group">
     ${shownFields(new_Ob, naming).map(
       ([name, value]) => html`
         <section class="list-group-item d-block px-0" aria-label=${t(labelOf(name, naming))}>

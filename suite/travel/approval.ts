@@ -29,6 +29,7 @@ export function requests(company: Company): NewRequest[] {
     project: 'Line 5',
     advance: 12_000,
     stay: 'Two nights, company guest house, ₹3,200',
+    sponsor: null,
   }
   return [
     waiting(

@@ -16,7 +16,7 @@ import { currencies, hotels } from './form'
 interface Details {
   description: string
   itinerary: StoredLeg[]
-  info: { purpose?: string | null; project?: string; advance?: string; stay?: string }
+  info: { purpose?: string | null; project?: string; advance?: string; stay?: string; sponsor?: string }
   /** A colleague's code, or the name of somebody outside; missing where the employee travels. */
   traveller?: string
   travellerName?: string
@@ -150,6 +150,7 @@ function read({ company, person, body }: Asking): NewRequest {
       project: sent.travellerInfo.WBS_Code,
       advance: advance.gt(0) ? advance.toFixed() : undefined,
       stay: stays.map(stayText).join('; '),
+      sponsor: sent.sponsorName,
     },
     ...(isOwn
       ? {}

@@ -128,7 +128,14 @@ const askAboutTrip: Request<ApprovalRecord> = (key, { id: TravelID }, reader) =>
 export const getItineraryDataForTravelDesk = (trip: ApprovalRecord) =>
   askAboutTrip('getItineraryDataForTravelDesk', trip, list(leg))
 
-const travelInfo = record({ purpose: text, project: text, advance: amount, stay: text })
+const travelInfo = record({
+  purpose: text,
+  project: text,
+  advance: amount,
+  stay: text,
+  /** Who pays, where that isn't the company. */
+  sponsor: text,
+})
 export type TravelInfo = Read<typeof travelInfo>
 
 export const getGeneralTravelInfo = (trip: ApprovalRecord) =>

@@ -7,7 +7,7 @@ import { readDataSet } from '#suite/claims/dataSet'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { scrollTo } from '#tests/scrollTo'
+import { pressInCard, scrollTo } from '#tests/scrollTo'
 import { button, field, marks, sees } from '#tests/taps'
 
 type Scope = Pick<Locator, 'getByRole' | 'getByLabelText'>
@@ -390,6 +390,10 @@ test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in t
   expect(legsOf(saved(suite))).toMatchObject([
     { addTicketChecked: '0', AddHotelChecked: '0', AddCarChecked: '1' },
   ])
+
+  await openApp({ as: 'M1001', suite, route: 'approvals' })
+  await pressInCard('Priya Nair, Trip to Nashik', 'Details')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Sponsor\s*Spinwell Machines/)
 })
 
 test('the form is drawn from the employee’s configuration, and a change of trip takes the vouchers away', async () => {

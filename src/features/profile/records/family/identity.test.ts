@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { showPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
-import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
+import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
 
 const consent = page.getByLabelText(/^I have obtained consent/)
@@ -37,6 +37,20 @@ test('a document is added with consent, and its number leaves enciphered', async
   await told('Details sent for approval')
   expect(suite.last('saveFamilyIdentityDetails').keyValue).not.toContain('987654321098')
   await expect.element(region('Identity Details 3')).toHaveTextContent(/Pending.*Aditya Nair.*987654321098/)
+})
+
+test('who decides reads whose document it is, and of which kind', async () => {
+  const { suite } = await openIdentities()
+  await edit('Identity Details 1')
+  await fill('Number', 'N7712045')
+  await consent.click()
+  await button('Save').click()
+  await told('Details sent for approval')
+  await openApp({ as: 'M1001', suite, route: 'approvals' })
+  const dialog = await openInInbox('Priya Nair, Identity Details: changed')
+  await expect
+    .element(dialog)
+    .toHaveTextContent(/Family member\s*Vivek Nair\s*Identity type\s*Passport.*N4471902.*N7712045/)
 })
 
 test('a saved document opens under the rules of its type, and loses its expiry with another', async () => {

@@ -61,7 +61,7 @@ export function pickDay(end: 'from' | 'to', date: Day, { from, to, follows }: Aw
   return { [end]: date, [other]: goesAlong ? date : day, follows: goesAlong ? other : ('' as const) }
 }
 
-const isShort = (type: string) => type.toLowerCase() === 'short leave'
+export const isShort = (type: string) => type.toLowerCase() === 'short leave'
 
 export function awayDates({ type, from, to, leftOut }: AwayEntered, isSeveral: boolean): Day[] {
   const dates = span(from, to)

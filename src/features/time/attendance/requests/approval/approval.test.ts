@@ -75,6 +75,15 @@ test('an end on the next day is told before a correction is approved', async () 
   await expect.element(dialog.getByText('21:10 Hrs, until the next day')).toBeVisible()
 })
 
+test('the hours of a short leave are those away, in the words of its form', async () => {
+  const row = { SubID: 1, Date: '23/03/2026', OutdoorType: 'Short Leave', Reason: 'Late coming' }
+  const { dialog } = await openRequest('Arjun Rao, Outdoor duty', 'Outdoor duty', {
+    prepare: answering('getOutdoordata', { Table1: [{ ...row, InTime: '09:00:00', OutTime: '11:00:00' }] }),
+  })
+  await expect.element(dialog.getByLabelText('Away from')).toHaveValue('09:00')
+  await expect.element(dialog.getByLabelText('Away until')).toHaveValue('11:00')
+})
+
 test('extra time keeps to its range, and offers each shift once', async () => {
   const { dialog } = await openRequest('Farhan Qureshi, Extra time, 13 March', 'Extra Time')
   const shifts = [...dialog.getByLabelText('Shift').element().querySelectorAll('option')]

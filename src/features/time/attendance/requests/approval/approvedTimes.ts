@@ -54,9 +54,14 @@ export class ApprovedTimes {
     </div>`
   }
 
-  show = (days: Times[], { isReadonly }: { isReadonly: boolean }): TemplateResult => html`
+  show = (
+    days: Times[],
+    {
+      isReadonly,
+      labels: [from, until] = [t('In time'), t('Out time')],
+    }: { isReadonly: boolean; labels?: [from: string, until: string] },
+  ): TemplateResult => html`
     <div class="row g-2 my-2">
-      ${this.#field(days, 'InTime', t('In time'), isReadonly)}
-      ${this.#field(days, 'OutTime', t('Out time'), isReadonly)}
+      ${this.#field(days, 'InTime', from, isReadonly)} ${this.#field(days, 'OutTime', until, isReadonly)}
     </div>`
 }

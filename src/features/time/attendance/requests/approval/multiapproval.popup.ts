@@ -12,6 +12,7 @@ import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
 import { duration, timeSpan } from '../../times'
+import { isShort } from '../away'
 import { type DatesDecision, getOutdoordata, type OutdoorEntry } from './approval.server'
 import { ApprovedTimes } from './approvedTimes'
 
@@ -70,7 +71,11 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
         t('Days to accept'),
         entries.map(entry => this.day(entry)),
       )}
-      ${this.times.show(entries.filter(this.isAccepted), { isReadonly: !this.isOpen })}
+      ${this.times.show(entries.filter(this.isAccepted), {
+        isReadonly: !this.isOpen,
+        // Those of a short leave are the hours away, not those at work.
+        ...(isShort(first!.OutdoorType) && { labels: [t('Away from'), t('Away until')] }),
+      })}
       ${
         entries.length > 1 && this.isOpen
           ? html`<p class="text-body-secondary small">${t('The time that you enter applies to every accepted day.')}</p>`
