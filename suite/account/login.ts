@@ -3,6 +3,7 @@ import type { Company, Person } from '#suite/company'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { newJoiners } from '#suite/growth/learning/store'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
+import { comesTwice } from '#suite/time/workDays'
 
 /** The modules that each employee has put away. */
 export const hiddenModules = kept(() => new Map<string, Set<string>>())
@@ -55,8 +56,7 @@ export function loginReply(suite: Suite, company: Company, person: Person) {
           .toUpperCase(),
         DateofJoining: person.joined,
         StatusCode: statusOf(company, person),
-        // The storekeeper comes in the morning and in the evening.
-        multiShiftKey: person.designation === 'Storekeeper' ? '1' : '0',
+        multiShiftKey: comesTwice(company, person) ? '1' : '0',
         TeamCount: company.people.filter(({ manager }) => manager === person.code).length,
       },
     ],

@@ -8,7 +8,15 @@ import { type Answers, kept } from '#suite/suite'
 import { leaveKinds, leaveTypesOf } from './balances'
 import { workerInCare } from './plant'
 import { clockOf, endOfDay, minutesOf, momentAt, momentOn, swipesOn } from './swipes'
-import { type AttendanceDetails, detailsOf, isOff, requestsOn, type Shift, shiftOn } from './workDays'
+import {
+  type AttendanceDetails,
+  detailsOf,
+  isOff,
+  requestsOn,
+  type Shift,
+  shiftOn,
+  shiftsOn,
+} from './workDays'
 
 const pad = (n: number) => String(n).padStart(2, '0')
 
@@ -39,6 +47,9 @@ function correctedTimes(
   return [momentOn(date, start), momentOn(date, end < start ? end + 1440 : end)]
 }
 
+const between = (date: string, { to }: Shift, { from }: Shift) =>
+  momentOn(date, (minutesOf(to) + minutesOf(from)) / 2)
+
 /** One day of a person, as the requests, the punches and the manager's mark make it. */
 export function attendanceOn(company: Company, person: Person, date: string) {
   const requests = requestsOn(company, person, date)
@@ -47,15 +58,29 @@ export function attendanceOn(company: Company, person: Person, date: string) {
   const isAway = approved.some(
     request => awayWith.includes(request.subModule) && detailsOf(request).name !== shortLeave,
   )
-  const shift = shiftOn(company, person, date)
   const leave = approved.find(({ module }) => module === 'LMS')
   const isWholeLeave = leave && !/half/i.test(partOn(leave, date) ?? '')
   const swipes = swipesOn(company, person, date, !isWholeLeave)
-  const corrected = approved.find(({ subModule }) => subModule === 'Regularization')
-  const [inTime, outTime] = corrected
-    ? correctedTimes(date, shift, detailsOf(corrected))
-    : [swipes.find(({ type }) => type === 'In')?.at, swipes.findLast(({ type }) => type === 'Out')?.at]
-  const worked = inTime && outTime ? Math.max(0, (Date.parse(outTime) - Date.parse(inTime)) / 60_000) : 0
+  const corrections = approved.filter(({ subModule }) => subModule === 'Regularization')
+  const shifts = shiftsOn(company, person, date)
+  const parts = shifts.map((shift, index) => {
+    // Each punch is of the shift that is nearer.
+    const begin = index ? between(date, shifts[index - 1]!, shift) : ''
+    const end = shifts[index + 1] ? between(date, shift, shifts[index + 1]!) : '9999'
+    const own = swipes.filter(({ at }) => begin <= at && at < end)
+    const correction = corrections.find(request => (detailsOf(request).shiftID ?? shifts[0]!.id) === shift.id)
+    const [inTime, outTime] = correction
+      ? correctedTimes(date, shift, detailsOf(correction))
+      : [own.find(({ type }) => type === 'In')?.at, own.findLast(({ type }) => type === 'Out')?.at]
+    const worked = inTime && outTime ? Math.max(0, (Date.parse(outTime) - Date.parse(inTime)) / 60_000) : 0
+    return { shift, inTime, outTime, worked }
+  })
+  const whole = {
+    shift: shiftOn(company, person, date),
+    inTime: parts.find(({ inTime }) => inTime)?.inTime,
+    outTime: parts.findLast(({ outTime }) => outTime)?.outTime,
+    worked: parts.reduce((sum, { worked }) => sum + worked, 0),
+  }
   const holiday = holidayOn(date)
   const yesterday = addDays(todayOf(company), -1)
   const isOver =
@@ -64,15 +89,19 @@ export function attendanceOn(company: Company, person: Person, date: string) {
 
   const marked = marksOf(company).get(`${person.code} ${date}`)
 
+  /** What came of the day's work, or of one of so many parts. */
+  const clocked = ({ inTime, worked }: { inTime?: string; worked: number }, count = 1) => {
+    if (isAway || worked * count >= 360 || (!isOver && inTime)) return 'P'
+    if (!isOver) return ''
+    return worked * count >= 180 ? 'HD' : 'A'
+  }
   let result = ''
   if (marked) result = ['A', 'HD'].includes(marked) ? marked : 'P'
   else if (isOff(company, person, date)) result = 'WO'
   else if (holiday) result = 'H'
-  else if (isWholeLeave) result = ''
-  else if (isAway || worked >= 360 || (!isOver && inTime)) result = 'P'
-  else if (isOver) result = worked >= 180 ? 'HD' : 'A'
+  else if (!isWholeLeave) result = clocked(whole)
 
-  const record = {
+  const recordOf = ({ shift, inTime, outTime, worked }: typeof whole, result: string) => ({
     calDate: `${date}T00:00:00`,
     result,
     shiftName: shift.name,
@@ -83,9 +112,15 @@ export function attendanceOn(company: Company, person: Person, date: string) {
     workedMinutes: worked,
     extraMinutes: worked > 600 ? worked - 540 : 0,
     holidayName: holiday?.holidayName ?? null,
-  }
+  })
   return {
-    record,
+    record: recordOf(whole, result),
+    /** Those of a day with several shifts, by their ids. */
+    parts: new Map(
+      parts.length > 1 && !marked && ['P', 'HD', 'A'].includes(result)
+        ? parts.map(part => [part.shift.id, recordOf(part, clocked(part, parts.length))])
+        : [],
+    ),
     swipes: swipes.map(({ at, type, place }) => ({ date: at, type, place: place ?? null })),
     applications: requests.map(request => ({
       date: `${date}T00:00:00`,
@@ -106,7 +141,7 @@ export function monthOf(company: Company, person: Person, date: string) {
     .filter(day => day >= person.joined)
     .map(day => attendanceOn(company, person, day))
   return {
-    attendance: days.map(({ record }) => record),
+    attendance: days.flatMap(({ record, parts }) => (parts.size ? [...parts.values()] : record)),
     employeeSwipeString: days.flatMap(({ swipes }) => swipes),
     application: days.flatMap(({ applications }) => applications),
     canApplyFor: kindsOf(company),

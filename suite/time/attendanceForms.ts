@@ -15,8 +15,8 @@ const blank = (text: string | null) => text?.replace('T', ' ') ?? null
 const lengthOf = (from: string | null, to: string | null) =>
   clockOf(from && to ? Math.max(0, (Date.parse(to) - Date.parse(from)) / 60_000) : 0)
 
-function swipeDetails(company: Company, person: Person, date: string) {
-  const { record } = attendanceOn(company, person, date)
+function detailsIn(record: ReturnType<typeof attendanceOn>['record'], shiftID: string | null = null) {
+  const date = record.calDate.slice(0, 10)
   const isNight = record.shiftOut! < record.shiftIn!
   const scheduleIn = `${date} ${record.shiftIn}`
   const scheduleOut = `${isNight ? addDays(date, 1) : date} ${record.shiftOut}`
@@ -30,17 +30,17 @@ function swipeDetails(company: Company, person: Person, date: string) {
     postTime: isDayOff ? '00:00' : lengthOf(scheduleOut, record.outTime),
     totalWorked: record.workedMinutes,
     shiftName: record.result === 'WO' ? 'Weekly Off' : record.shiftName,
-    shiftID: null,
+    shiftID,
   }
 }
 
-/** The two parts of a split day, in their order whichever is asked for. */
-function splitShifts(company: Company, person: Person, date: string) {
-  const day = swipeDetails(company, person, date)
-  return [
-    { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
-    { shiftID: 'E', shiftName: 'Evening shift', scheduleIn: `${date} 17:00`, scheduleOut: `${date} 21:00` },
-  ].map(shift => ({ ...day, ...shift, actualIn: '', actualOut: '', totalWorked: 0 }))
+const swipeDetails = (company: Company, person: Person, date: string) =>
+  detailsIn(attendanceOn(company, person, date).record)
+
+/** The shifts of a day, in their order whichever is asked for. */
+function shiftDetails(company: Company, person: Person, date: string) {
+  const { record, parts } = attendanceOn(company, person, date)
+  return parts.size ? [...parts].map(([id, part]) => detailsIn(part, id)) : [detailsIn(record)]
 }
 
 const options: { type: string; title: string; desC1: string | null | undefined }[] = [
@@ -71,7 +71,7 @@ export const microService: Answers['microService'] = {
     validationDetails: ['0', '0', '0', '1', '0'].map(val => ({ val })),
     swipeRegDetailsOne:
       body.multiShiftKey === '1'
-        ? splitShifts(company, person, body.SelectedDate)
+        ? shiftDetails(company, person, body.SelectedDate)
         : [swipeDetails(company, person, body.SelectedDate)],
     swipeRegDetailsTwo: rights,
   }),

@@ -103,8 +103,9 @@ export const core: Answers['core'] = {
   getRegularizedata(asking) {
     const { company } = asking
     const { employee, from, details } = requestOf(asking)
-    const { record } = attendanceOn(company, personOf(company, employee), from)
-    const { inTime, outTime, reason } = details as Partial<AttendanceDetails & { reason: string }>
+    const { inTime, outTime, reason, shiftID } = details as Partial<AttendanceDetails & { reason: string }>
+    const day = attendanceOn(company, personOf(company, employee), from)
+    const record = day.parts.get(String(shiftID)) ?? day.record
     return {
       DO: {
         Response: [

@@ -24,13 +24,16 @@ const timeText = (dateAndTime: unknown) =>
   new Date(String(dateAndTime)).toLocaleTimeString('en-IN', { hour: 'numeric', minute: '2-digit' })
 const clock = (dateAndTime: unknown) => (dateAndTime ? String(dateAndTime).slice(11, 16) : null)
 
+const lengthOf = ({ shiftIn, shiftOut }: Record<'shiftIn' | 'shiftOut', string>) =>
+  ((Number.parseInt(shiftOut, 10) - Number.parseInt(shiftIn, 10) + 24) % 24) * 60
+
 function cardDay(company: Company, person: Person, date: string) {
-  const { record, swipes, applications } = attendanceOn(company, person, date)
+  const { record, parts, swipes, applications } = attendanceOn(company, person, date)
   const granted = applications.find(({ status }) => status === approved)
   // Nobody owes hours on a day off.
   const shiftMinutes = ['WO', 'H'].includes(record.result)
     ? 0
-    : ((Number.parseInt(record.shiftOut, 10) - Number.parseInt(record.shiftIn, 10) + 24) % 24) * 60
+    : (parts.size ? [...parts.values()] : [record]).reduce((sum, part) => sum + lengthOf(part), 0)
   return {
     DATE: writeDay(date, 'DD/MM/YYYY'),
     DAY: new Date(date).toLocaleDateString('en-GB', { weekday: 'long', timeZone: 'UTC' }),

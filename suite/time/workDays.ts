@@ -1,4 +1,5 @@
 import { weekdayOf } from '#base/days'
+import type { Id } from '#server/read'
 import { holidayOn, isUsualOff } from '#suite/calendar'
 import { positionHeldBy } from '#suite/career/positions/store'
 import { type Company, type Person, postOn } from '#suite/company'
@@ -32,6 +33,8 @@ export interface AttendanceDetails {
   /** hh:mm, of a regularization. */
   inTime?: string
   outTime?: string
+  /** The one that is regularized, where the day has several. */
+  shiftID?: Id | null
   /** The id of the shift asked for. */
   shift?: string
   /** The new weekly off in a swap. */
@@ -92,4 +95,18 @@ export function shiftOn(company: Company, person: Person, date: string) {
     ] ?? '1'
   const id = (change && detailsOf(change).shift) ?? plannedOn(company, person, date)?.shift ?? usual
   return shiftsOf().find(shift => shift.id === id)!
+}
+
+/** The storekeeper comes in the morning and in the afternoon. The second generation knows one shift a day. */
+export const comesTwice = ({ code }: Company, { designation }: Person) =>
+  code !== 'NEXT' && designation === 'Storekeeper'
+
+/** The day's shift, or its parts. */
+export function shiftsOn(company: Company, person: Person, date: string): Shift[] {
+  const shift = shiftOn(company, person, date)
+  if (shift.id !== '1' || !comesTwice(company, person)) return [shift]
+  return [
+    { id: 'M', name: 'Morning shift', from: shift.from, to: '13:00' },
+    { id: 'A', name: 'Afternoon shift', from: '14:00', to: shift.to },
+  ]
 }

@@ -3,7 +3,9 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
-import { requestsOf } from '#suite/requests'
+import { personOf } from '#suite/company'
+import { decide, requestsOf } from '#suite/requests'
+import { attendanceOn } from '#suite/time/attendance'
 import { untilCalm } from '#tests/calm'
 import { comeBack, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
@@ -339,18 +341,24 @@ test('a refusal and a lost network keep the filled form', async () => {
 
 test('corrects one shift of a day with several', async () => {
   const { suite } = await openApp({ ...march, as: 'E1007', route: 'reguralizationNav' })
+  const company = suite.company('DEMO')
+  const times = () =>
+    [...attendanceOn(company, personOf(company, 'E1007'), '2026-03-16').parts.values()].flatMap(
+      ({ inTime, outTime }) => [inTime?.slice(11, 16), outTime?.slice(11, 16)],
+    )
+  const [came, left, back] = times()
   await page.getByLabelText('Day to correct').fill('2026-03-16')
   const shift = page.getByLabelText('Shift to correct')
   await expect.element(shift).toHaveValue('M')
   suite.trouble('getParallelRegularizationExecution', { refuse: 'Please try later.' })
-  await shift.selectOptions('Evening shift')
+  await shift.selectOptions('Afternoon shift')
   await button('Ok').click()
   await expect.element(shift).toHaveValue('M')
   await page.getByLabelText('Reason').selectOptions('Forgot to punch')
   await page.getByLabelText('Remark').fill('The reader was off')
   await page.getByLabelText('Out time').fill('23:30')
-  await shift.selectOptions('Evening shift')
-  await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
+  await shift.selectOptions('Afternoon shift')
+  await expect.element(page.getByLabelText('In time')).toHaveValue(back)
   suite.trouble('applyRegularization', { refuse: '' })
   await button('Submit request').click()
   await expect
@@ -366,12 +374,14 @@ test('corrects one shift of a day with several', async () => {
   await sent()
   await expect.element(button(/^16 March, Regulari[sz]ation, pending/)).toBeVisible()
   expect(suite.last('applyRegularization')).toMatchObject({
-    shiftID: 'E',
-    inTime: '17:00',
+    shiftID: 'A',
+    inTime: back,
     outTime: '23:30',
     reason: 'FORGOT',
     remark: 'The reader was off',
   })
+  decide(company, latest(suite)!.id, { status: 'Approved', by: 'M1001' })
+  expect(times()).toEqual([came, left, back, '23:30'])
 })
 
 test('what is entered before the day is known is a time that stands, or a reason that is asked for; the day itself sends nothing', async () => {
