@@ -8,6 +8,7 @@ import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { dayStepper } from '#ui/dayStepper'
 import { tick } from '#ui/field'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { longList } from '#ui/longList'
 import { longPress } from '#ui/longPress'
@@ -73,18 +74,27 @@ export default class RosterPage extends View {
     super()
     stays<Ticked>(this, 'ticked', {
       isEntered: true,
-      get: () => {
-        const codes = this.selection.rows.map(({ EmployeeCode }) => EmployeeCode)
-        const { selectedShiftId } = this.roster
-        if (this.selecting && codes.length)
-          return { codes, selecting: this.selecting, currentRosterDate: dayShown(), selectedShiftId }
-      },
-      set: ({ codes, selecting, ...shown }) => {
-        roster().set(shown)
-        this.selecting = selecting
-        this.selection.choose(codes.map(EmployeeCode => ({ EmployeeCode })))
+      get: () => this.ticked,
+      set: ticked => {
+        this.ticked = ticked
       },
     })
+  }
+
+  /** A tap on a name leads to that person, and the way back to those who were ticked. */
+  @found private get ticked(): Ticked | undefined {
+    const codes = this.selection.rows.map(({ EmployeeCode }) => EmployeeCode)
+    const { selecting } = this
+    if (!selecting || !codes.length) return undefined
+    return { codes, selecting, currentRosterDate: dayShown(), selectedShiftId: this.roster.selectedShiftId }
+  }
+
+  private set ticked(ticked: Ticked | undefined) {
+    if (!ticked) return
+    const { codes, selecting, ...shown } = ticked
+    roster().set(shown)
+    this.selecting = selecting
+    this.selection.choose(codes.map(EmployeeCode => ({ EmployeeCode })))
   }
 
   override init() {

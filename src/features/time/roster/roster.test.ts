@@ -274,6 +274,17 @@ test('a long press starts a selection that taps and the header go on with, and a
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/9:00 am.*1\. First shift/)
 })
 
+test('after the button, a tap on a name opens the person, and the way back finds the ticks', async () => {
+  await open()
+  await button('Multi Select').click()
+  for (const name of ['Priya Nair', 'Rahul Desai']) await page.getByRole('checkbox', { name }).click()
+  await row('Anita Joseph').click()
+  await sees('Tap the days whose shift you want to change.')
+  history.back()
+  await sees('(2)')
+  await expect.element(page.getByRole('checkbox', { name: 'Rahul Desai' })).toBeChecked()
+})
+
 test('a team’s page shows a change to all its members, also those that a search hides', async () => {
   const { suite } = await open()
   await searchFor('Vikram')
