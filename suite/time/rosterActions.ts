@@ -64,16 +64,17 @@ export const core: Answers['core'] = {
     const shift = shiftsOf().find(({ id }) => Number(id) === body.ShiftId) ?? refuse('Unknown shift.')
     const barred = people.filter(person => shift.id === night && isTrainee(person))
     for (const person of people.filter(one => !barred.includes(one))) {
-      // Days off stay, unless nothing else was asked for.
-      const isCalledIn = days.every(date => isOff(company, person, date))
+      // Days off stay, unless nothing else was asked for, or these very days were chosen in the person's month.
+      const isCalledIn = body.from === 'specificUser' || days.every(date => isOff(company, person, date))
       for (const date of days)
         plan(company, person, date, { shift: shift.id, ...(isCalledIn && { isOff: false }) })
     }
+    const reasons = barred.map(noNights)
+    if (people.length > barred.length) reasons.push('All others have the new shift.')
     return {
       ShiftAssignPass: people.length - barred.length,
       shiftAssignFail: String(barred.length),
-      ShiftAssignFailDetail:
-        people.length === 1 ? barred.map(one => ({ ErrorMessage: noNights(one) })) : null,
+      ShiftAssignFailDetail: barred.length ? [{ ErrorMessage: reasons.join(' ') }] : null,
     }
   },
   getRosterPatterns: ({ company }) => ({

@@ -47,7 +47,8 @@ test('a chip gives its shift at once: to some, to nobody, and never in the past'
   await expect.element(dialog).toHaveTextContent('2 Employees, 17 Mar 2026')
   await button('Apply').click()
   await expect.element(page.getByText(`Night shift ${before + 1}`)).toBeInTheDocument()
-  await told('Success', 'Shift assign successfully to 1 employees and fail to assign shift1 employees')
+  const reason = 'Kavya Reddy is a trainee and may not work nights.'
+  await told('Error', `${reason} All others have the new shift.`)
   await expect.element(button('Teams')).toBeVisible()
 
   await choose('Kavya Reddy')

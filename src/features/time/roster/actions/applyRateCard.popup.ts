@@ -84,6 +84,7 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
         empty: this.card ? undefined : t('Select'),
         choices: this.offered.map(card => ({ value: card.payGroupID, label: card.payGroupDescription })),
       })}
+      <small>${t('The new rate holds from now on. The dates below are for the shifts.')}</small>
       ${radios({
         id: 'rateCardMode',
         label: t('Apply {mode} for the {count} Employee Started with:', {
