@@ -14,7 +14,7 @@ import type { Suite } from '#suite/suite'
 import { withoutAnchoring } from '#tests/anchoring'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { field, sees } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 import { chatRecord } from './message'
 import { receiveChatMessage } from './receive'
 import { chatChanged } from './store'
@@ -72,6 +72,7 @@ test('finds a colleague, sends what is written, and keeps it for this user alone
   expect(suite.last('GetEmployeeDirectory_Mservice').searchTerm).toBe('a&b=c')
   await page.getByRole('button', { name: 'Clear' }).click()
   await expect.element(sanjaysCard).toBeVisible()
+  expect(page.getByRole('link', { name: /Priya Nair/ }).elements()).toEqual([])
   expect(suite.asked('GetEmployeeDirectory_Mservice')).toHaveLength(asked)
   await sanjaysCard.click()
 
@@ -121,7 +122,8 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   const isTold = sees(/^Mr Sanjay Kulkarni\s*While you were away/)
   const { chat } = await openApp({ as: 'E1001', suite })
   await isTold
-  navigate('recentChats')
+  await button('Menu').click()
+  await page.getByRole('link', { name: 'Chat 1' }).click()
   await expect.element(sanjaysCard).toHaveTextContent('1 unread')
   for (const junk of ['STATE_USER_LEFT', null, { msg: 'x' }, fromSanjay('Secret', 2, 'demo_e1002').msg])
     chat.deliver(junk)
@@ -142,6 +144,24 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   await page.getByRole('button', { name: 'Back' }).click()
   await expect.element(sanjaysCard).toHaveTextContent('me: Yes')
   await expect.element(sanjaysCard).not.toHaveTextContent('unread')
+  await button('Menu').click()
+  await expect.element(page.getByRole('link', { name: 'Chat', exact: true })).toBeVisible()
+})
+
+test('a message that comes late keeps its own time in the list, too', async () => {
+  const { suite, chat } = await openApp({ as: 'E1001', route: 'recentChats' })
+  await expect.poll(() => joins(chat)).toHaveLength(1)
+  connect(suite, 'M1001').hear('message', fromSanjay('Good night', Date.now() - 24 * 3_600_000))
+  await expect.element(sanjaysCard).toHaveTextContent(/Good night\s*Yesterday/)
+})
+
+test('Shift and Enter begin a new line', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: withSanjay })
+  const sanjay = connect(suite, 'M1001')
+  await input.click()
+  await userEvent.keyboard('Or Monday{Shift>}{Enter}{/Shift}or Tuesday{Enter}')
+  await expect.poll(sanjay.texts).toEqual(['Or Monday\nor Tuesday'])
+  await expect.element(input).toHaveValue('')
 })
 
 test('who writes on and on has one notice, with the latest message, and is counted', async () => {

@@ -1,3 +1,4 @@
+import { isOwnCode } from '#base/identity'
 import { html, t, View } from '#frame/view'
 import { type DirectoryEntry, getEmployeeDirectory } from '#ui/directory.server'
 import { FollowingList } from '#ui/followingList'
@@ -13,8 +14,13 @@ const getContacts = (searchTerm: string, pageIndex: number) => getEmployeeDirect
 function card(colleague: DirectoryEntry) {
   const { code, photo, department } = colleague
   const partner = { code, name: fullName(colleague) }
+  const picture = avatar(colleague.name, faceOf(code, photo))
+  if (isOwnCode(code))
+    return html`<div class="list-group-item">
+      ${picture}<span><b>${partner.name} (${code})</b><small>${t('You')}</small></span>
+    </div>`
   return html`<a class="list-group-item" href="#${chatAddress(partner)}" @click=${() => handOver(partner)}>
-    ${avatar(colleague.name, faceOf(code, photo))}
+    ${picture}
     <span><b>${partner.name} (${code})</b><small>${department}</small></span>
   </a>`
 }

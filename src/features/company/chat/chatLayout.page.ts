@@ -1,3 +1,4 @@
+import './chatText.css'
 import { live } from 'lit/directives/live.js'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
@@ -70,18 +71,21 @@ export default class ChatLayout extends View<Partner> {
   }
 
   private type(event: Event) {
-    this.text = (event.target as HTMLInputElement).value
+    this.text = (event.target as HTMLTextAreaElement).value
     if (this.text) sendTypingStatus(this.partner, !!this.presence?.isOnline)
   }
 
-  /** Enter empties a line of blanks; the button leaves it. */
-  private onKey = ({ key }: KeyboardEvent) => {
-    if (key === 'Enter' && !this.text.trim()) this.text = ''
+  /** Enter sends, and empties a line of blanks; the button leaves that. With Shift it begins a new line. */
+  private onKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.shiftKey || event.isComposing) return
+    event.preventDefault()
+    if (this.text.trim()) this.send()
+    else this.text = ''
   }
 
   private send = () => {
     const text = this.text.trim()
-    this.querySelector('input')!.focus()
+    this.querySelector('textarea')!.focus()
     if (!text) return
     this.text = ''
     sendChatMessage(this.partner, text)
@@ -91,8 +95,9 @@ export default class ChatLayout extends View<Partner> {
     return html`
       <main class="app-main d-flex flex-column justify-content-end">${view('chatMessages', this.partner)}</main>
       <form class="app-actions d-flex align-items-center gap-2" @submit=${submitting(this.send)}>
-        <input
-          class="form-control"
+        <textarea
+          class="form-control chat-text"
+          rows="1"
           autocomplete="off"
           enterkeyhint="send"
           placeholder=${t('Type a message')}
@@ -100,7 +105,7 @@ export default class ChatLayout extends View<Partner> {
           .value=${live(this.text)}
           @input=${this.type}
           @keydown=${this.onKey}
-        />
+        ></textarea>
         <button class="btn btn-primary btn-icon" aria-label=${t('Send')}><i class="bi bi-send"></i></button>
       </form>`
   }

@@ -9,6 +9,8 @@ import { withToken } from '#server/servers'
 import { type ChatLine, chatServer } from './line'
 import { receiveChatMessage } from './receive'
 import { getMyChatRoomName } from './rooms'
+import { chatStore } from './store'
+import { unreadMessages } from './unread'
 
 declare global {
   interface Settings {
@@ -33,7 +35,11 @@ class Connection {
     const signal = this.#login
     resumed.listen(this.open, signal)
     addEventListener('online', this.open, { signal })
-    signal.addEventListener('abort', async () => (await this.#line)?.close())
+    signal.addEventListener('abort', async () => {
+      unreadMessages.set({ count: 0 })
+      ;(await this.#line)?.close()
+    })
+    chatStore().countUnread().catch(console.warn)
   }
 
   open = () => {

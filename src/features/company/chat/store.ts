@@ -1,8 +1,10 @@
 import { now } from '#base/clock'
 import { Happening } from '#base/happening'
+import { sessionSignal } from '#base/scope'
 import { localTable } from '#device/localData'
 import type { Partner } from './message'
 import { getMyChatRoomName } from './rooms'
+import { unreadMessages } from './unread'
 
 /** One for each conversation. The name and the text are in Base64. */
 interface ChatRow {
@@ -13,7 +15,10 @@ interface ChatRow {
   ChatMessage: string
   SendByMe: 0 | 1
   CreatedDate: number
+  /** When it was written last: what has just come stands first, however old it is. */
   UpdatedDate: number
+  /** The last message's own time; older rows have none. */
+  MessageDate?: number
   UnReadCount: number
 }
 
@@ -66,6 +71,7 @@ function inTurn<T>(step: () => Promise<T>) {
 /** The chats of whoever is logged in now; what is under way at a log-out still ends in that person's tables. */
 export function chatStore() {
   const room = getMyChatRoomName()
+  const login = sessionSignal()
   const chats = localTable<ChatRow>(`CommonChatForAll_${room}`)
   const messagesWith = (code: string) => localTable<MessageRow>(`Chat_${room}/${code}`)
 
@@ -78,7 +84,7 @@ export function chatStore() {
     }
   }
 
-  async function noteLast({ code, name }: Partner, { text, isOwn }: KeptMessage, isUnread: boolean) {
+  async function noteLast({ code, name }: Partner, { text, ts, isOwn }: KeptMessage, isUnread: boolean) {
     const before = await chats.get(code)
     const time = now()
     await chats.put(code, {
@@ -89,8 +95,15 @@ export function chatStore() {
       SendByMe: isOwn ? 1 : 0,
       CreatedDate: before?.CreatedDate ?? time,
       UpdatedDate: time,
+      MessageDate: ts,
       UnReadCount: isUnread ? (before?.UnReadCount ?? 0) + 1 : 0,
     })
+    await countUnread()
+  }
+
+  async function countUnread() {
+    const count = (await chats.all()).reduce((sum, row) => sum + (row.UnReadCount || 0), 0)
+    if (!login.aborted) unreadMessages.set({ count })
   }
 
   return {
@@ -104,7 +117,7 @@ export function chatStore() {
             name: decode(row.ReceiverEmployeeName),
             text: decode(row.ChatMessage),
             isOwn: !!row.SendByMe,
-            time: row.UpdatedDate,
+            time: row.MessageDate ?? row.UpdatedDate,
             unread: row.UnReadCount,
           })),
       ),
@@ -164,8 +177,12 @@ export function chatStore() {
     markRead: (code: string) =>
       inTurn(async () => {
         const row = await chats.get(code)
-        if (row?.UnReadCount) await chats.put(code, { ...row, UnReadCount: 0 })
+        if (!row?.UnReadCount) return
+        await chats.put(code, { ...row, UnReadCount: 0 })
+        await countUnread()
       }),
+
+    countUnread: () => inTurn(countUnread),
   }
 }
 

@@ -1,7 +1,9 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
+import { unreadMessages } from '#features/company/chat/unread'
 import {
+  entryCount,
   entryLabel,
   isOffered,
   type MenuEntry,
@@ -109,6 +111,11 @@ function chosenLastTime() {
 export default class FrequentlyUsed extends View {
   @state() private shown = sessionVars.isMenuKnown ? chooseAndNote() : chosenLastTime()
 
+  constructor() {
+    super()
+    unreadMessages.watch(this)
+  }
+
   override async init() {
     await soon(prepareMenu())
     if (this.signal.aborted) return
@@ -133,7 +140,7 @@ export default class FrequentlyUsed extends View {
       html`<nav class="tiles" ${fitted} aria-label=${t('Used often')}>
         ${shown.map(
           entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
-            ${entry.icon}${entryLabel(entry)}
+            ${entry.icon}${entryLabel(entry)} ${entryCount(entry)}
           </button>`,
         )}
       </nav>`,

@@ -3,7 +3,7 @@ import { header } from '#frame/header'
 import { openMenu } from '#frame/menu'
 import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { entryOf, isOffered, routeOf, type Trigger } from './entries'
+import { entryCount, entryOf, isOffered, routeOf, type Trigger } from './entries'
 import { launchFrom } from './launch'
 import { prepareMenu } from './prepareMenu'
 
@@ -30,7 +30,6 @@ export default class BottomMenu extends View {
     if (!isOffered(entry)) return nothing
     const address = `#${routeOf(entry)}`
     const isActive = location.hash === address
-    const { pendingActions } = header.value
     return html`<a
       class="tab ${isActive ? 'active' : ''}"
       aria-current=${isActive ? 'page' : 'false'}
@@ -38,7 +37,7 @@ export default class BottomMenu extends View {
       @click=${launchFrom(trigger)}
     >
       ${isActive ? activeIcon : entry.icon}${t(label)}
-      ${trigger === 'showApprovals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}
+      ${entryCount(entry)}
     </a>`
   }
 

@@ -1,4 +1,4 @@
-import type { TemplateResult } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { user } from '#base/user'
@@ -6,6 +6,7 @@ import { sessionVars } from '#base/vars'
 import { hasPanelRole } from '#features/career/interviews/panel/roles'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
 import { beforeManagerInitiation, initiatesForOthers } from '#features/career/separation/roles'
+import { unreadMessages } from '#features/company/chat/unread'
 import { type BotRole, showBot } from '#features/company/outside/bot'
 import {
   dorvekSSOToLaunch,
@@ -45,6 +46,8 @@ interface Rules {
   otherRoute?: () => Address | undefined
   /** Prepares what the page needs before it opens. */
   before?: () => unknown
+  /** How much waits there for the user. */
+  count?: () => number
   /** The company's own name for it, where there is one. */
   ownLabel?: () => string | undefined
 }
@@ -92,7 +95,12 @@ const table = {
     locationMapping: ['Location Mapping', icon('geo-alt'), 'changeLocation'],
   },
   'My team': {
-    showApprovals: ['Pending Actions', icon('check-square'), 'approvals', { flag: 'MyCompensation' }],
+    showApprovals: [
+      'Pending Actions',
+      icon('check-square'),
+      'approvals',
+      { flag: 'MyCompensation', count: () => header.value.pendingActions },
+    ],
     showTeamAttendance: ['Team Attendance', icon('people'), 'team_attendance', { isFor: 'managers' }],
     fetchRosterDetails: [
       'Roster',
@@ -214,7 +222,10 @@ const table = {
       'Chat',
       icon('chat-dots'),
       'recentChats',
-      { when: () => settings.enableChat && !sessionVars.isProxyLogin },
+      {
+        when: () => settings.enableChat && !sessionVars.isProxyLogin,
+        count: () => unreadMessages.value.count,
+      },
     ],
     showSocialWall: [
       'Social wall',
@@ -392,6 +403,12 @@ const byTrigger = new Map<string, MenuEntry>(menuEntries.map(entry => [entry.tri
 export const entryOf = (trigger: Trigger) => byTrigger.get(trigger)!
 
 export const entryLabel = ({ label, ownLabel }: MenuEntry) => t(ownLabel?.() || label)
+
+/** Its number, where something waits. */
+export const entryCount = ({ count }: MenuEntry) => {
+  const waiting = count?.()
+  return waiting ? html`<span class="count">${waiting}</span>` : nothing
+}
 
 /** The address of the page that an entry opens, if it opens one. */
 export function routeOf({ lead, otherRoute }: MenuEntry): Address | undefined {

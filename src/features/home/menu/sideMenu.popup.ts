@@ -3,7 +3,6 @@ import { joinNames } from '#base/lines'
 import { holding } from '#base/plainText'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import { header } from '#frame/header'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { moment, timeOfDay } from '#server/readDates'
 import { askLogout } from '#session/askLogout'
@@ -13,7 +12,7 @@ import { avatar } from '#ui/person'
 import { loadingRows, soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
-import { entryLabel, isOffered, type MenuEntry, menuEntries, routeOf } from './entries'
+import { entryCount, entryLabel, isOffered, type MenuEntry, menuEntries, routeOf } from './entries'
 import { launch, launchFrom } from './launch'
 import { isPinned, pinned, storeUserMenuSorting } from './pins'
 import { readMenu } from './prepareMenu'
@@ -180,7 +179,6 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     const classes = `${className} ${isCurrent ? 'fw-semibold' : ''}`
     if (!route)
       return html`<button class=${classes} aria-current=${isCurrent} @click=${() => launch(entry.trigger)}>${content}</button>`
-    const { pendingActions } = header.value
     return html`<a
       class=${classes}
       aria-current=${isCurrent ? 'page' : 'false'}
@@ -188,7 +186,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
       @click=${launchFrom(entry.trigger)}
     >
       ${content}
-      ${route === 'approvals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}
+      ${entryCount(entry)}
     </a>`
   }
 }
