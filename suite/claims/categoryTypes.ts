@@ -1,8 +1,10 @@
 import type { Answers } from '#suite/suite'
 import type { ClaimType } from './catalogue'
-import { bill, end } from './standardTypes'
+import { bill, end, travelled } from './standardTypes'
 
-const equipment = `AssetType* InvoiceDate* ConfigDate* StateOfVendor BillIssuePersonName TelephoneNo! ${bill} ${end}`
+const equipment = `AssetType* InvoiceDate ConfigDate StateOfVendor BillIssuePersonName TelephoneNo! ${bill} ${end}`
+
+const equipmentLabels = { ConfigDate: 'Configuration date (when it was set up)' }
 
 const types: ClaimType[] = [
   {
@@ -25,8 +27,8 @@ const types: ClaimType[] = [
     eligibility: 60_000,
     lastYear: 0,
     subTypes: [
-      { id: 1401, name: 'New purchase', fields: equipment },
-      { id: 1402, name: 'Replacement', fields: `PaymentSource ${equipment}` },
+      { id: 1401, name: 'New purchase', fields: equipment, labels: equipmentLabels },
+      { id: 1402, name: 'Replacement', fields: `PaymentSource ${equipment}`, labels: equipmentLabels },
     ],
   },
   {
@@ -83,7 +85,12 @@ const types: ClaimType[] = [
         id: 21,
         name: 'Own Vehicle',
         fields: `ClaimDate* BillNo FuelRate* Distance* OtherAmountSubs ClaimAmount* ${end}`,
-        labels: { FuelRate: 'Rate per km', Distance: 'Distance in km', OtherAmountSubs: 'Other amount' },
+        labels: {
+          ...travelled,
+          FuelRate: 'Rate per km',
+          Distance: 'Distance in km',
+          OtherAmountSubs: 'Other amount',
+        },
       },
     ],
   },

@@ -68,7 +68,6 @@ export const claims: Answers['claims'] = company => {
     FromDate: addDays(today, -41),
     ToDate: addDays(today, -40),
     FromPlace: '3',
-    ToPlace: '1',
     CityCategory: '2',
     AccommodationType: '1',
     StateOfVendor: '24',

@@ -6,6 +6,10 @@ export const bill = `ClaimDate* BillNo ${amounts}`
 export const end = 'Remarks FilePath'
 const journey = `TravelMode* TravelClass Distance FuelRate! DepartureTime DepartureTimeMIN ArrivalTime ArrivalTimeMIN`
 
+/** What the date of a claim is that has no bill. */
+const claimed = { ClaimDate: 'Claim date' }
+export const travelled = { ClaimDate: 'Day of travel' }
+
 const nonCtc: Omit<ClaimType, 'category'>[] = [
   {
     id: typeIds.conveyance,
@@ -19,7 +23,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
         id: 101,
         name: 'Local travel',
         fields: `ClaimDate* BillNo ${journey} ${amounts} ExcessAmount! TravelPurpose ${end}`,
-        labels: { Distance: 'Distance in km', FuelRate: 'Rate per km' },
+        labels: { ...travelled, Distance: 'Distance in km', FuelRate: 'Rate per km' },
         dailyLimit: 1000,
       },
       { id: 102, name: 'Parking and tolls', fields: `${bill} ExcessAmount! ${end}`, dailyLimit: 300 },
@@ -49,9 +53,9 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
         id: 301,
         name: 'Stay in India',
         fields:
-          'ClaimDate* BillNo* FromDate* ToDate* FromPlace* ToPlace CityCategory AccommodationType StateOfVendor* ' +
+          'ClaimDate* BillNo* FromDate* ToDate* FromPlace* CityCategory AccommodationType StateOfVendor* ' +
           `PaymentSource BillAmount* SGST CGST IGST TotalGSTBillAmount! ClaimAmount* ${end}`,
-        labels: { FromDate: 'Check-in', ToDate: 'Check-out' },
+        labels: { FromDate: 'Check-in', ToDate: 'Check-out', FromPlace: 'Town of the hotel' },
         dailyLimit: 6000,
         cityLimits: { 2: 9000 },
       },
@@ -101,6 +105,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
         id: 601,
         name: 'Leave travel',
         fields: `FromDate ToDate FromPlace ToPlace Persons! ${bill} ExemptAmount! ${end}`,
+        labels: claimed,
       },
     ],
   },
@@ -111,7 +116,9 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     eligibility: 25_000,
     lastYear: 0,
     userform: 'AdvanceClaim.aspx',
-    subTypes: [{ id: 701, name: 'Advance', fields: 'ClaimDate* ClaimTypes! ClaimAmount* Remarks' }],
+    subTypes: [
+      { id: 701, name: 'Advance', fields: 'ClaimDate* ClaimTypes! ClaimAmount* Remarks', labels: claimed },
+    ],
   },
   {
     id: typeIds.travelExpenses,
@@ -169,7 +176,12 @@ const trip = (id: number): ClaimType => ({
   eligibility: 5000,
   lastYear: 0,
   subTypes: [
-    { id: id * 10 + 1, name: 'Local trip', fields: `ClaimDate* ${amounts} Distance TravelPurpose ${end}` },
+    {
+      id: id * 10 + 1,
+      name: 'Local trip',
+      fields: `ClaimDate* ${amounts} Distance TravelPurpose ${end}`,
+      labels: travelled,
+    },
   ],
 })
 

@@ -41,7 +41,7 @@ test("a voucher's fields have their Hindi, whichever of them a company switches 
   const labels = rows
     .map(({ FieldIDName, DisplayName }) => String(DisplayName ?? keyInWords(String(FieldIDName))))
     .filter(label => !label.endsWith('MIN'))
-  expect(labels).toContain('Claim date')
+  expect(labels).toContain('Bill date')
   expect([...new Set(labels)].filter(label => !(label in hindi))).toEqual([])
 })
 

@@ -15,7 +15,7 @@ test('a claim goes from its voucher to the approver, and the claimant sees the a
   await employee.goto(`${built.address}#claims`)
   await meals.getByText('₹12,000').first().waitFor()
   await button(employee, 'Apply Now: Meals').click()
-  await employee.getByLabel('Claim date').fill(yesterday())
+  await employee.getByLabel('Bill date').fill(yesterday())
   await employee.getByLabel('Bill amount', { exact: true }).fill('460')
   await employee.getByLabel('Claim amount').fill('460')
   const bill = Buffer.from('%PDF-1.4 dinner')

@@ -161,7 +161,7 @@ test("a browser's own Back leaves an untouched claim for the claims, and no furt
   const page = await built.logIn('E1001')
   await goTo(page, 'claims')
   await page.getByRole('button', { name: 'Apply Now: Conveyance' }).click()
-  await page.getByLabel('Claim date').waitFor()
+  await page.getByLabel('Day of travel').waitFor()
   page.goBack().catch(() => {})
   await page.getByRole('button', { name: 'Apply Now: Conveyance' }).waitFor()
 })

@@ -220,7 +220,7 @@ test('a task that had arrived is not created twice, though its server has a sign
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
   let page = await built.logIn('E1001')
   const addVoucher = async () => {
-    await page.getByLabel('Claim date').fill(dayIn(-1))
+    await page.getByLabel('Bill date').fill(dayIn(-1))
     await page.getByLabel('Bill amount', { exact: true }).fill('460')
     await page.getByLabel('Claim amount').fill('460')
     await choose(page, /^Attach the bill/, 'Dinner.pdf')

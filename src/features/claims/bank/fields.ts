@@ -8,7 +8,6 @@ import { type Voucher, voucherValue } from '../core/vouchers'
 const fields: Record<string, [label: string, kind?: FieldKind] | undefined> = {
   BillMonth: ['Bill month', 'list'],
   Cess: ['Cess %', 'amount'],
-  ClaimDate: ['Bill date'],
   ClaimMonth: ['Bill month', 'list'],
   DoctorDegree: ["Doctor's degree"],
   ForeignCountry: ['Country', 'list'],

@@ -1,12 +1,11 @@
 import { textMessages } from '#base/texts'
 import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
-import { decimals } from '../core/money'
 import { personalCar, type Voucher } from '../core/vouchers'
 import {
   type ClaimRule,
   claimFollowsBill,
-  distanceAmount,
+  distanceAndOtherAmount,
   gstTotal,
   mobileSubtraction,
   ratePerUnit,
@@ -14,25 +13,8 @@ import {
 } from '../form/rules'
 import { type Answer, otherCar } from '../form/variants'
 
-/** Sub-types that the companies' masters hold under fixed ids. */
+/** The companies' masters hold this sub-type under a fixed id. */
 const tour = '19'
-const ownVehicle = '21'
-
-const isPriced = (values: Voucher) => !!distanceAmount(values)?.gt(0)
-
-/** Beside a rate and a distance, the amount "subtracted" is added. */
-const distanceAndOtherAmount: ClaimRule = {
-  reads: ['FuelRate', 'Distance', 'OtherAmountSubs', 'BillAmount'],
-  applies: ({ shows, subTypeId }) =>
-    shows('FuelRate') && shows('Distance') && (subTypeId === ownVehicle || shows('OtherAmountSubs')),
-  gives(values, { shows }) {
-    if (isPriced(values))
-      return { ClaimAmount: sum([distanceAmount(values), values.OtherAmountSubs]).toFixed(decimals()) }
-    return { ClaimAmount: shows('BillAmount') ? values.BillAmount : '' }
-  },
-  locks: ['ClaimAmount'],
-  locksWhile: isPriced,
-}
 
 const rateOfKnownUnits: ClaimRule = {
   ...ratePerUnit,

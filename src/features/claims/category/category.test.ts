@@ -36,7 +36,7 @@ async function startNctc(company: string, type: string, more: Opening = {}) {
 
 test('NEXT: the fuel rate follows from the claim amount in another sub category too', async () => {
   await startCtc('NEXT', 'Car Fuel')
-  await fill({ 'Bill amount': '600', 'Applied units': '8', 'Claim amount': '400', 'Sub Category': 'Diesel' })
+  await fill({ 'Bill amount': '600', Litres: '8', 'Claim amount': '400', 'Sub Category': 'Diesel' })
   await expect.element(field('Claim amount')).toHaveValue('400')
   await expect.element(field('Fuel rate')).toHaveValue('50.00')
 })
@@ -48,7 +48,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await told('It will be taxable.')
   await expect.element(field('Car number')).toHaveDisplayValue(/Personal Car/)
   await expect.element(field('Car number')).toBeDisabled()
-  await fill({ 'Claim date': '2026-12-05', 'Applied units': '8.0', 'Bill amount': '600' })
+  await fill({ 'Bill date': '2026-12-05', Litres: '8.0', 'Bill amount': '600' })
   await expect.element(field('Fuel rate')).toHaveValue('75.00')
   await add({}, 'a.pdf')
 
@@ -62,7 +62,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   tellLists()
   await fill({ 'Car type': 'Bank Car' })
   await expect.element(page.getByRole('option', { name: /Personal Car/ })).not.toBeInTheDocument()
-  await add({ 'Car number': 'MH12 KT 4388', 'Claim date': '2026-11-03', 'Bill amount': '412.5' }, 'b.pdf')
+  await add({ 'Car number': 'MH12 KT 4388', 'Bill date': '2026-11-03', 'Bill amount': '412.5' }, 'b.pdf')
   await button('Edit Voucher 1').click()
   await expect.element(field('Car number')).toBeDisabled()
   await fill({ 'Bill amount': '640' })
@@ -113,7 +113,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
     return { ArrivalTime: inTime!.slice(11, 16), DepartureTime: outTime!.slice(11, 16) }
   }
   await expect.element(field('Bill month')).toBeEnabled()
-  await fill({ 'Claim date': '2026-05-07' })
+  await fill({ 'Bill date': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Bill month')).toBeDisabled()
   await expect.element(field('Arrival time')).toHaveValue(punches('2026-05-07').ArrivalTime)
@@ -122,12 +122,12 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await add({ 'Bill amount': '300' })
 
   await button('Add Voucher').click()
-  await fill({ 'Claim date': '2026-05-07', 'Bill amount': '650' })
+  await fill({ 'Bill date': '2026-05-07', 'Bill amount': '650' })
   await button('Add').click()
   await told('Claim amount cannot be greater than the balance of ₹100 for 7 May 2026.')
   // What is entered before the day's punches come isn't theirs any more.
   const release = suite.hold('getPunchDetailsForDate')
-  await fill({ 'Claim date': '2026-11-03', 'Arrival time': '07:15' })
+  await fill({ 'Bill date': '2026-11-03', 'Arrival time': '07:15' })
   release()
   await expect.element(field('Departure time')).toHaveValue(punches('2026-11-03').DepartureTime)
   await add({ 'From place': 'Mumbai', 'Departure time': '23:10' })
@@ -141,11 +141,11 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
 
 test('NEXT: a day off and a failed look at the punches leave the times to be typed', async () => {
   const { suite } = await startCtc('NEXT', 'Late Duty')
-  await fill({ 'Arrival time': '08:15', 'Claim date': '2026-12-06' })
+  await fill({ 'Arrival time': '08:15', 'Bill date': '2026-12-06' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(1)
   await sees(/Balance for 6\sDec/)
   suite.trouble('getPunchDetailsForDate', { refuse: 'Attendance is being closed.' })
-  await fill({ 'Claim date': '2026-12-07' })
+  await fill({ 'Bill date': '2026-12-07' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(2)
   await add({ 'Departure time': '22:00', 'Bill amount': '100' })
   await button('Save as draft').click()
@@ -155,7 +155,7 @@ test('NEXT: a day off and a failed look at the punches leave the times to be typ
 
 test('DEMO: the bill month follows a late duty’s date, and no punch time is filled in', async () => {
   await startCtc('DEMO', 'Late Duty')
-  await fill({ 'Claim date': '2026-05-07' })
+  await fill({ 'Bill date': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Arrival time')).toHaveValue('')
 })
@@ -164,12 +164,13 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   const { suite } = await startCtc('DEMO', 'Equipment')
   await expect.element(page.getByRole('option', { name: 'Tablet' })).toBeInTheDocument()
   await fill({ 'Sub Category': 'Replacement' })
+  const configured = 'Configuration date (when it was set up)'
   const choices = { 'Payment source': 'Company card', 'Asset type': 'Tablet', 'State of vendor': 'Gujarat' }
-  await fill({ ...choices, 'Invoice date': '2026-10-01', 'Configuration date': '2026-10-30' })
+  await fill({ ...choices, 'Invoice date': '2026-10-01', [configured]: '2026-10-30' })
   await told('Invoice Date Cannot be Greater than Config Date !')
-  await expect.element(field('Configuration date')).toHaveValue('')
-  await fill({ 'Configuration date': '2026-10-31', 'Invoice date': '2026-10-02' })
-  await fill({ 'Claim date': '2026-12-05', 'Bill amount': '18000' })
+  await expect.element(field(configured)).toHaveValue('')
+  await fill({ [configured]: '2026-10-31', 'Invoice date': '2026-10-02' })
+  await fill({ 'Bill date': '2026-12-05', 'Bill amount': '18000' })
   await button('Add').click()
   await marks('Invoice Date Cannot be Greater than Config Date !')
   await add({ 'Invoice date': '2026-10-01' }, 'tablet.pdf')
@@ -207,7 +208,7 @@ test('NEXT: slow replies let no half voucher in, and leave the declaration where
   await expect.element(field('Sub Category')).toBeVisible()
   await expect.element(button('Add')).toBeDisabled()
   tellFields()
-  await fill({ 'Claim date': '2026-12-05', 'Bill amount': '450' })
+  await fill({ 'Bill date': '2026-12-05', 'Bill amount': '450' })
   const tellCombination = suite.hold('attributeCombination')
   const tellApprovers = suite.hold('claimApproverList')
   await button('Add').click()
@@ -230,7 +231,7 @@ test.each([
   ['NEXT', ''],
 ])('%s: a CTC claim sends a blank amount added as "%s"', async (company, OtherAmount) => {
   const { suite } = await startCtc(company, 'Car Maintenance')
-  await add({ 'Claim date': '2026-12-05', 'Bill amount': '900' })
+  await add({ 'Bill date': '2026-12-05', 'Bill amount': '900' })
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   expect(sentRows(suite)).toMatchObject([{ OtherAmount }])
@@ -254,7 +255,7 @@ test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own 
 
 test('conveyance pays by distance or as typed, keeps its sub-type, and takes pictures only', async () => {
   const { suite } = await startNctc('DEMO', 'Conveyance')
-  await fill({ 'Claim date': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '40.1' })
+  await fill({ 'Day of travel': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '40.1' })
   await expect.element(field('Claim amount')).toHaveValue('501.25')
   fakeDevice.photo = picture('bill.jpg')
   await button(/^Attach the bill/).click()
@@ -265,7 +266,7 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
   await expect.element(field('Category')).toBeDisabled()
   await expect.element(field('Sub Category')).toBeDisabled()
   await add({
-    'Claim date': '2026-12-01',
+    'Day of travel': '2026-12-01',
     'Travel mode': 'Bus',
     'Distance in km': '300',
     'Bill amount': '600',
@@ -291,7 +292,7 @@ test('NEXT: on Android the cities are searched; agent charges count in the claim
   await field('To place').fill('ura')
   release()
   await page.getByRole('option', { name: 'Surat' }).click()
-  await fill({ 'Agent charges': '150', 'Claim date': '2026-12-05', 'Bill amount': '500' })
+  await fill({ 'Agent charges': '150', 'Bill date': '2026-12-05', 'Bill amount': '500' })
   await sees(/Claimed total\s+₹650/)
   await add({ 'Payment source': 'Own money' })
   await expect.element(card('Voucher 1')).toHaveTextContent(/Claimed total\s+₹650/)
@@ -312,7 +313,7 @@ test('NEXT: a draft with agent charges is sent with them, whichever list it is o
     'From place': 'Pune',
     'To place': 'Surat',
     'Agent charges': '150',
-    'Claim date': '2026-12-05',
+    'Bill date': '2026-12-05',
     'Bill amount': '500',
     'Payment source': 'Own money',
   })
@@ -349,7 +350,7 @@ test('a tour and one’s own vehicle work their amounts out', async () => {
   await fill({ 'Other amount': '25', 'Distance in km': '15', 'Rate per km': '10' })
   await expect.element(field('Claim amount')).toHaveValue('175.00')
   await expect.element(field('Claim amount')).toBeDisabled()
-  await add({ 'Claim date': '2026-12-05' })
+  await add({ 'Day of travel': '2026-12-05' })
   await sees('Total Claim Amt ₹175')
 })
 
@@ -359,13 +360,13 @@ test('DEMO: a mobile claim is the bill less the amount subtracted, and no paymen
     'Amount subtracted': '200',
     'Bill amount': '799.5',
     'Bill month': 'May',
-    'Claim date': '2026-05-04',
+    'Bill date': '2026-05-04',
   })
   await sees('Total Claim Amt ₹600')
   await button('Back').last().click()
   await button('Discard').click()
   await button('Apply Now: Travel Expenses').click()
-  await add({ 'Claim date': '2026-12-05', 'Bill amount': '90', 'Payment mode': 'UPI' })
+  await add({ 'Bill date': '2026-12-05', 'Bill amount': '90', 'Payment mode': 'UPI' })
   await apply()
   await told(sent)
   expect(suite.last('claim_save')).not.toHaveProperty('PaymentTypeID')
@@ -384,7 +385,7 @@ test.each([
           for (const type of types) type.subModuleCode = 'TRF'
         }),
     })
-    await add({ 'Claim date': '2026-12-05', 'Bill amount': '90' })
+    await add({ 'Bill date': '2026-12-05', 'Bill amount': '90' })
     expect(suite.last('claim_other_fieldConfig').GetAllFieldConfig).toBe('1')
     expect(suite.asked('claim_get_daily_eligibility').length > 0).toBe(counts)
     await button('Add Voucher').click()
@@ -406,7 +407,7 @@ test.each([{ reply: { Code: 1, Table1: null } }, { refuse: 'This request is not 
 
 test('NEXT: a draft’s relation is chosen once its list is there', async () => {
   const { suite } = await startNctc('NEXT', 'Dependant Care')
-  await add({ 'Relation type': 'Daughter', 'Claim date': '2026-12-05', 'Bill amount': '2400' })
+  await add({ 'Relation type': 'Daughter', 'Bill date': '2026-12-05', 'Bill amount': '2400' })
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   await openFromHistory(/^Dependant Care/)
@@ -420,17 +421,17 @@ test('NEXT: a draft’s relation is chosen once its list is there', async () => 
 test('NEXT: a save that fails says so and keeps the vouchers; the next one files the claim once', async () => {
   const { suite, online } = await startCtc('NEXT', 'Books')
   await fill({ Category: 'Car Fuel' })
-  await expect.element(field('Applied units')).toBeVisible()
+  await expect.element(field('Litres')).toBeVisible()
   await add({
-    'Claim date': '2026-12-05',
+    'Bill date': '2026-12-05',
     'Bill number': 'FS-9920',
     'Bill amount': '900',
-    'Applied units': '501',
+    Litres: '501',
   })
   await apply()
   await told('Unable to fuel conversion, please try again.')
   await button('Edit Voucher 1').click()
-  await fill({ 'Applied units': '9' })
+  await fill({ Litres: '9' })
   await button('Update').click()
   await apply()
   await told('The bill FS-9920 has been claimed before.')

@@ -57,10 +57,12 @@ export function withoutTaxes(fields: ClaimField[], added = ownTaxes): ClaimField
 
 const labels: Record<string, string | undefined> = {
   AlchohalicAmount: 'Alcoholic drinks',
+  AppliedUnits: 'Litres',
   BillIssuePersonName: 'Bill issued to',
   BillNo: 'Bill number',
   CarNo: 'Car number',
   ChildNameEducation: 'Child',
+  ClaimDate: 'Bill date',
   ConfigDate: 'Configuration date',
   EduGrade: 'Grade',
   ExpenceTypeID: 'Expense type',

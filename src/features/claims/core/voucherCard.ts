@@ -4,12 +4,19 @@ import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { type Amount, amount, sum } from '#ui/money'
 import { fieldValues } from './fieldControls'
-import { fieldKindOf, keyInWords, ownTaxes } from './fields'
+import { type ClaimField, fieldKindOf, keyInWords, ownTaxes } from './fields'
 import { claimMoney } from './money'
-import { type Voucher, voucherValue } from './vouchers'
+import { fieldOf, type Voucher, voucherValue } from './vouchers'
 
-/** What makes a claim amount differ from its bill. */
-const besideBill = [...ownTaxes, 'OtherAmount', 'OtherAmountAddition', 'OtherAmountSubs']
+/** What a claim amount follows from beside its bill. */
+const besideBill = [
+  ...ownTaxes,
+  'Distance',
+  'FuelRate',
+  'OtherAmount',
+  'OtherAmountAddition',
+  'OtherAmountSubs',
+]
 
 /** What a card shows of a voucher unless told otherwise. */
 export const summaryKeys = [
@@ -24,8 +31,19 @@ export const summaryKeys = [
   'BillMonth',
 ]
 
+interface Summary {
+  keys?: string[]
+  /** The fields as the company names them, once they are known. */
+  configured?: ClaimField[]
+  onDownload: (name: string) => unknown
+}
+
 /** Some of a voucher's values, in the voucher's own order. */
-export function voucherSummary(voucher: Voucher, onDownload: (name: string) => unknown, keys = summaryKeys) {
+export function voucherSummary(
+  voucher: Voucher,
+  { keys = summaryKeys, configured = [], onDownload }: Summary,
+) {
+  const labelOf = (key: string) => fieldOf(configured, key)?.label ?? keyInWords(key)
   const isTelling = (key: string) => {
     if (key === 'ExcessAmount' || besideBill.includes(key)) return amount(voucher[key])?.gt(0)
     // An id without its list says nothing.
@@ -33,7 +51,7 @@ export function voucherSummary(voucher: Voucher, onDownload: (name: string) => u
   }
   const fields = Object.keys(voucher)
     .filter(key => [...keys, ...besideBill].includes(key) && isTelling(key))
-    .map(key => ({ key, label: keyInWords(key), kind: fieldKindOf(key) }))
+    .map(key => ({ key, label: labelOf(key), kind: fieldKindOf(key) }))
   const values = Object.fromEntries(fields.map(({ key }) => [key, voucherValue(voucher, key)]))
   return fieldValues(fields, values, { onDownload })
 }

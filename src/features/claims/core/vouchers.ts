@@ -43,6 +43,17 @@ function storedName(key: string, keys: string[]) {
   return isOtherAmount ? 'OtherAmount' : key
 }
 
+/** The field that a value of a voucher is for, be it a new voucher or one that the servers kept. */
+export const fieldOf = (fields: ClaimField[], key: string) =>
+  fields.find(field => field.key === key) ??
+  fields.find(
+    field =>
+      storedName(
+        field.key,
+        fields.map(other => other.key),
+      ) === key,
+  )
+
 /** A voucher's values for the fields on show, be it a new one or one that the servers kept. */
 export function valuesFrom(fields: Pick<ClaimField, 'key'>[], voucher: Voucher): Voucher {
   const keys = fields.map(({ key }) => key)

@@ -19,7 +19,7 @@ test('a voucher of last year comes back to its year', async () => {
   await fill({ 'Bill month': 'February', 'Bill number': 'M1' })
   const { suite } = await startAgain({ as: 'E1001', route: 'claims' })
   await expect.element(field('Bill number')).toHaveValue('M1')
-  await expect.element(field('Claim date')).toHaveValue('2026-02-01')
+  await expect.element(field('Bill date')).toHaveValue('2026-02-01')
   expect(suite.last('CDGetClaimEligibilityDetails').year).toBe('LY')
 
   await button('Start again').click()
@@ -76,7 +76,7 @@ test('NEXT: finished vouchers come back as their list, and a voucher that was be
   await tab('CTC Claims').click()
   await button('Apply Now').click()
   await fill({ Category: 'Books' })
-  await add({ 'Claim date': '2026-12-20', 'Bill amount': '640' })
+  await add({ 'Bill date': '2026-12-20', 'Bill amount': '640' })
   await startAgain({ ...opened, route: here() })
   await expect.element(card('Voucher 1')).toHaveTextContent('₹640')
   await button('Edit Voucher 1').click()

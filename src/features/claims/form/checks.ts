@@ -93,8 +93,8 @@ export const mandatoryGiven: Check = ({ fields, values }) =>
 
 export const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
   const { startdate, enddate } = period ?? {}
-  if (startdate && date < startdate) return `${t('The earliest claim date is')} ${dayText(startdate)}.`
-  return !!enddate && date > enddate && `${t('The latest claim date is')} ${dayText(enddate)}.`
+  if (startdate && date < startdate) return t('The earliest date is {date}.', { date: dayText(startdate) })
+  return !!enddate && date > enddate && t('The latest date is {date}.', { date: dayText(enddate) })
 })
 
 export const datesInOrder = checkOf(

@@ -10,7 +10,13 @@ import { askOnce } from '../core/remembered'
 import { type Voucher, voucherValue } from '../core/vouchers'
 import { schoolingLists } from './childEducation'
 import { combinationOf } from './dailyLimit'
-import type { DraftVariant } from './variants'
+import type { DraftVariant, FormVariant } from './variants'
+
+/** The fields of a voucher's sub-type. */
+export function fieldsOf(claim: ClaimInHand, variant: FormVariant, { ClaimSubTypeID = '' }: Voucher) {
+  const question = { ClaimTypeID: claim.typeId, ClaimSubTypeID }
+  return askOnce(claim, ['fields', question], () => variant.getFields(question, claim.year))
+}
 
 /** The choices of one voucher's lists, each shown as it comes. */
 export class FieldChoices {

@@ -45,7 +45,7 @@ async function logIn(Empcode: string, route: 'claims' | 'approvals') {
 }
 
 const drive = (day: string, km: string, mode = 'Car') => ({
-  'Claim date': `2026-12-${day}`,
+  'Day of travel': `2026-12-${day}`,
   'Travel mode': mode,
   'Distance in km': km,
 })
@@ -183,7 +183,7 @@ describe('the day’s limit', () => {
     await marks('Please choose claim date.')
     await marks('Please provide valid bill amount.')
     await fill({
-      'Claim date': '2026-12-05',
+      'Bill date': '2026-12-05',
       'Bill amount': '400',
       'Claim amount': '400',
       'Payment mode': 'UPI',
@@ -199,7 +199,7 @@ describe('the day’s limit', () => {
       CombinationID: 0,
       TravelClassID: null,
     })
-    await add({ 'Claim date': '2026-12-06' })
+    await add({ 'Bill date': '2026-12-06' })
     await expect.element(page.getByRole('heading', { name: 'Added Vouchers (1)' })).toHaveFocus()
     await apply()
     await told(/has been sent for approval/)
@@ -233,7 +233,7 @@ test.each([
   suite.trouble('transition_history', { times: 0 })
   if (tries > 1) {
     await button('Edit Voucher 1').click()
-    await fill({ 'Claim date': '2026-12-02' })
+    await fill({ 'Day of travel': '2026-12-02' })
     await button('Update').click()
   }
   await button('Apply now').click()
@@ -350,9 +350,9 @@ test.each([
     await button('Retry').click()
     await sees('The approvers are being revised.')
     await fill({
-      'Claim date': '2026-12-05',
+      'Bill date': '2026-12-05',
       'Bill number': 'H1',
-      'From place': 'Mumbai',
+      'Town of the hotel': 'Mumbai',
       SGST: '360',
       CGST: '360',
     })
@@ -376,11 +376,11 @@ test.each([
 
     await button('Add Voucher').click()
     await add({
-      'Claim date': '2026-12-06',
+      'Bill date': '2026-12-06',
       'Bill number': 'H1',
       'Check-in': '2026-12-05',
       'Check-out': '2026-12-06',
-      'From place': 'Pune',
+      'Town of the hotel': 'Pune',
       'State of vendor': 'Gujarat',
       'Bill amount (before GST)': '4000',
     })
@@ -389,6 +389,29 @@ test.each([
   },
 )
 
+test.each(['DEMO', 'NEXT'])(
+  '%s: one’s own vehicle is paid by its distance, also once that is corrected, and its card names the extras',
+  async company => {
+    await start('Outstation', { company })
+    await fill({ 'Sub Category': 'Own Vehicle', 'Day of travel': '2026-12-05' })
+    await fill({ 'Rate per km': '12', 'Distance in km': '230', 'Other amount': '160' })
+    await expect.element(field('Claim amount')).toHaveValue('2920.00')
+    await add({ 'Distance in km': '320' })
+    await expect
+      .element(card('Voucher 1'))
+      .toHaveTextContent(
+        /Rate per km\s*₹12.*Distance in km\s*320.*Other amount\s*₹160.*Claim amount\s*₹4,000/,
+      )
+  },
+)
+
+test('a tour’s bill is claimed without its drinks', async () => {
+  await start('Outstation')
+  await sees("Only this sum is claimed. The other amounts don't change it.")
+  await fill({ 'Bill amount': '5900', Accommodation: '3600', 'Alcoholic drinks': '300' })
+  await sees('₹5,900 less ₹300 is ₹5,600')
+})
+
 test('the bill month moves the date within the year shown', async () => {
   await openApp({ as: 'E1001', route: 'claims' })
   await button('Last Year').click()
@@ -396,16 +419,16 @@ test('the bill month moves the date within the year shown', async () => {
   await button('Apply Now: Mobile').click()
   await expect.element(field('Bill issued to')).toHaveValue('Priya  Nair')
   await expect.element(field('Telephone number')).toBeDisabled()
-  await sees('The final sum that you claim')
+  await sees("Only this sum is claimed. The other amounts don't change it.")
   await fill({ 'Bill amount': '800', 'Amount subtracted': '100' })
   await sees('₹800 less ₹100 is ₹700')
   await fill({ 'Bill month': 'February' })
-  await expect.element(field('Claim date')).toHaveValue('2026-02-01')
-  await fill({ 'Claim date': '2026-05-20', 'Bill month': 'May' })
-  await expect.element(field('Claim date')).toHaveValue('2026-05-20')
+  await expect.element(field('Bill date')).toHaveValue('2026-02-01')
+  await fill({ 'Bill date': '2026-05-20', 'Bill month': 'May' })
+  await expect.element(field('Bill date')).toHaveValue('2026-05-20')
   await fill({ 'Bill amount': '99.6', 'Claim amount': '99.6' })
   await button('Add').click()
-  await marks('The latest claim date is 31 Mar 2026.')
+  await marks('The latest date is 31 Mar 2026.')
   await expect.element(field('Bill amount')).toHaveValue('99.60')
 })
 
@@ -418,8 +441,8 @@ test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, 
         if (type) Object.assign(type, { claimCode: 'Mobile', claimDesc: null })
       }),
   })
-  await fill({ 'Bill month': 'December', 'Claim date': '2026-12-05', 'Amount subtracted': '200.4' })
-  await expect.element(page.getByText(/final sum| less /)).not.toBeInTheDocument()
+  await fill({ 'Bill month': 'December', 'Bill date': '2026-12-05', 'Amount subtracted': '200.4' })
+  await expect.element(page.getByText(/Only this sum| less /)).not.toBeInTheDocument()
   await attach('phone.pdf')
   await add({ 'Bill amount': '799.5' })
   await expect
@@ -439,7 +462,7 @@ test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, 
 
 test('claims for each child once, with its record and balance', async () => {
   const { suite } = await start('Child Education')
-  await fill({ 'Claim date': '2026-12-05', 'Relation type': 'Daughter', Child: 'Diya Nair' })
+  await fill({ 'Bill date': '2026-12-05', 'Relation type': 'Daughter', Child: 'Diya Nair' })
   await told(/^Eligibility does not exist for Diya Nair Or you have availed max eligibility/)
   await expect.element(field('Child')).toHaveValue('')
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
@@ -447,7 +470,7 @@ test('claims for each child once, with its record and balance', async () => {
   await add({ 'Claim amount': '7000' })
 
   await button('Add Voucher').click()
-  await fill({ 'Claim date': '2026-12-05', 'Relation type': 'Son', Child: 'Rohan Nair' })
+  await fill({ 'Bill date': '2026-12-05', 'Relation type': 'Son', Child: 'Rohan Nair' })
   await expect.element(field('Claim amount')).toHaveValue('9500.50')
   await expect.element(page.getByRole('option', { name: /Aditya Nair/ })).not.toBeInTheDocument()
   await add({})
@@ -469,23 +492,23 @@ test('a child’s balance is that of the claim date, also where the date comes l
   await fill({ 'Relation type': 'Son', Child: 'Rohan Nair' })
   await expect.element(field('Claim amount')).toHaveValue('9500.50')
   suite.trouble('claim_get_edu_bal_amount', { reply: { Code: 1, Table1: '[{"BalanceAmount":4000}]' } })
-  await fill({ 'Claim date': '2026-12-05' })
+  await fill({ 'Bill date': '2026-12-05' })
   await expect.element(field('Claim amount')).toHaveValue('4000.00')
   expect(suite.last('claim_get_edu_bal_amount').ClaimDate).toBe('12/05/2026')
-  await fill({ 'Claim amount': '3000', 'Claim date': '2026-12-06' })
+  await fill({ 'Claim amount': '3000', 'Bill date': '2026-12-06' })
   await expect.poll(() => suite.last('claim_get_edu_bal_amount').ClaimDate).toBe('12/06/2026')
   await untilCalm(suite)
   await expect.element(field('Bill amount')).toHaveValue('4000.00')
   await expect.element(field('Claim amount')).toHaveValue('3000.00')
 
   const release = suite.hold('claim_get_edu_bal_amount')
-  await fill({ 'Claim date': '2026-12-08' })
+  await fill({ 'Bill date': '2026-12-08' })
   await field('Bill number').click()
   await userEvent.keyboard('S/12')
   release()
   await untilCalm(suite)
   await expect.element(field('Bill number')).toHaveValue('S/12')
-  await field('Claim date').click({ position: { x: 20, y: 30 } })
+  await field('Bill date').click({ position: { x: 20, y: 30 } })
   await userEvent.keyboard('12072026')
   await button('Add').click()
   await expect.element(card('Voucher 1')).toHaveTextContent(/7\sDec.*₹3,000/s)
@@ -493,7 +516,7 @@ test('a child’s balance is that of the claim date, also where the date comes l
 
 test('a child stays chosen while its balance is asked for, and the amounts typed before and meanwhile stand', async () => {
   const { suite } = await start('Child Education')
-  await fill({ 'Claim date': '2026-12-05', 'Claim amount': '100', 'Relation type': 'Son' })
+  await fill({ 'Bill date': '2026-12-05', 'Claim amount': '100', 'Relation type': 'Son' })
   await expect.element(page.getByRole('option', { name: /Rohan Nair/ })).toBeInTheDocument()
   const release = suite.hold('claim_get_edu_bal_amount')
   ;(field('Child').element() as HTMLElement).focus()
@@ -547,7 +570,7 @@ test('every save that doesn’t go through says so and loses nothing; the next o
   const { suite, online } = await start('Car Fuel')
   const fuel = {
     'Sub Category': 'Diesel',
-    'Claim date': '2026-12-05',
+    'Bill date': '2026-12-05',
     'Bill amount': '900',
     'Claim amount': '900',
   }
@@ -626,7 +649,7 @@ test('a stored voucher that is sent again untouched carries its payment mode’s
 
 test('another sub category keeps what stood in the fields that it shares, choices, bills and stored vouchers too', async () => {
   await start('Meals')
-  await fill({ 'Bill number': 'M-7', 'Claim date': '2026-12-05', 'Payment mode': 'Card' })
+  await fill({ 'Bill number': 'M-7', 'Bill date': '2026-12-05', 'Payment mode': 'Card' })
   await attach('lunch.pdf')
   await fill({ 'Sub Category': 'Late shift meal' })
   await fill({ 'Sub Category': 'Working meal' })
@@ -646,7 +669,7 @@ test('another sub category keeps what stood in the fields that it shares, choice
 
 test('what is no clear amount stays as it was typed, and is named', async () => {
   await start('Conveyance')
-  await fill({ 'Claim date': '2026-12-05', 'Bill amount': '5000', 'Claim amount': '5000' })
+  await fill({ 'Day of travel': '2026-12-05', 'Bill amount': '5000', 'Claim amount': '5000' })
   await field('Bill amount').click()
   await expect.element(field('Claim amount')).toHaveValue('5000.00')
   await field('Claim amount').click()
@@ -660,14 +683,12 @@ test('what is no clear amount stays as it was typed, and is named', async () => 
 
 test('litres as a pump prints them are no thousands of litres', async () => {
   await start('Car Fuel')
-  await fill({ 'Applied units': '45,123', 'Bill number': 'B1' })
+  await fill({ Litres: '45,123', 'Bill number': 'B1' })
   await button('Add').click()
-  await expect.element(field('Applied units')).toHaveValue('45,123')
-  await expect
-    .element(field('Applied units'))
-    .toHaveAccessibleDescription(/^“45,123” can be read in two ways/)
-  await fill({ 'Applied units': '45.123', 'Bill number': 'B2' })
-  await expect.element(field('Applied units')).toHaveAccessibleDescription('')
+  await expect.element(field('Litres')).toHaveValue('45,123')
+  await expect.element(field('Litres')).toHaveAccessibleDescription(/^“45,123” can be read in two ways/)
+  await fill({ Litres: '45.123', 'Bill number': 'B2' })
+  await expect.element(field('Litres')).toHaveAccessibleDescription('')
 })
 
 test('who chooses another category and types on loses no key', async () => {
@@ -676,7 +697,7 @@ test('who chooses another category and types on loses no key', async () => {
   const releases = ['claim_get_sub_type_ms', 'claim_other_fieldConfig'].map(key => suite.hold(key))
   await fill({ Category: 'Meals' })
   ;(field('Category').element() as HTMLElement).focus()
-  const date = field('Claim date').element()
+  const date = field('Day of travel').element()
   await userEvent.keyboard('{Tab}l{Tab}12')
   expect(document.activeElement).toBe(date)
   for (const release of releases) {
@@ -687,8 +708,8 @@ test('who chooses another category and types on loses no key', async () => {
   await expect.element(field('Sub Category')).toHaveValue('202')
   await userEvent.keyboard('052026{Tab}{Tab}M-17')
   expect(document.activeElement).toBe(field('Bill number').element())
-  expect(field('Claim date').element()).toBe(date)
-  await expect.element(field('Claim date')).toHaveValue('2026-12-05')
+  expect(field('Bill date').element()).toBe(date)
+  await expect.element(field('Bill date')).toHaveValue('2026-12-05')
   await expect.element(field('Bill number')).toHaveValue('M-17')
 })
 
@@ -699,7 +720,7 @@ test('a company that pays in dinars claims down to the thousandth', async () => 
   })
   const { suite } = await start('Meals')
   const amounts = { 'Bill amount': 'KD 12.345', 'Claim amount': '12.345' }
-  await add({ 'Claim date': '2026-12-05', ...amounts, 'Payment mode': 'UPI' }, 'a.pdf')
+  await add({ 'Bill date': '2026-12-05', ...amounts, 'Payment mode': 'UPI' }, 'a.pdf')
   await sees('Total Claim Amt KD 12.345')
   await apply()
   await told(/has been sent for approval/)
@@ -719,7 +740,7 @@ test('a blocked type says why; travel expenses have the fields of the sub-type c
   release()
   await untilCalm(suite)
   await add({
-    'Claim date': '2026-12-05',
+    'Bill date': '2026-12-05',
     'Bill amount': '90',
     'Claim amount': '90',
     Project: 'Loom renewal',
@@ -728,7 +749,7 @@ test('a blocked type says why; travel expenses have the fields of the sub-type c
 })
 
 test('what was declared for a claim goes with it where the user discards it, also while something else waits', async () => {
-  const meal = { 'Claim date': '2026-12-20', 'Bill amount': '460', 'Claim amount': '460' }
+  const meal = { 'Bill date': '2026-12-20', 'Bill amount': '460', 'Claim amount': '460' }
   const declaration = page.getByRole('checkbox')
   await start('Meals')
   await add(meal, 'a.pdf')

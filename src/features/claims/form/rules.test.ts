@@ -91,8 +91,8 @@ test.each<[Voucher, string | undefined]>([
   [{ ClaimAmount: '-1' }, 'Claim amount should be greater than 0.'],
   [{ ClaimAmount: '.' }, 'Please provide valid claim amount.'],
   [{ BillNo: ' ' }, 'Bill number is mandatory.'],
-  [{ ClaimDate: '2026-03-31' }, 'The earliest claim date is 1\u00a0Apr\u00a02026.'],
-  [{ ClaimDate: '2026-12-01' }, 'The latest claim date is 30\u00a0Nov\u00a02026.'],
+  [{ ClaimDate: '2026-03-31' }, 'The earliest date is 1\u00a0Apr\u00a02026.'],
+  [{ ClaimDate: '2026-12-01' }, 'The latest date is 30\u00a0Nov\u00a02026.'],
   [{ FromDate: '2026-05-04', ToDate: '2026-05-03' }, 'To date cannot be before from date.'],
 ])('a voucher with %o: %s', (changes, fault) => {
   const values = { ...good, ...changes }

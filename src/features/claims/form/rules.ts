@@ -63,6 +63,25 @@ export const rateTimesDistance: ClaimRule = {
   locks: ['BillAmount', 'ClaimAmount'],
 }
 
+/** The companies' masters hold this sub-type under a fixed id. */
+const ownVehicle = '21'
+
+const isPriced = (values: Voucher) => !!distanceAmount(values)?.gt(0)
+
+/** Beside a rate and a distance, the amount "subtracted" is added. */
+export const distanceAndOtherAmount: ClaimRule = {
+  reads: ['FuelRate', 'Distance', 'OtherAmountSubs', 'BillAmount'],
+  applies: ({ shows, subTypeId }) =>
+    shows('FuelRate') && shows('Distance') && (subTypeId === ownVehicle || shows('OtherAmountSubs')),
+  gives(values, { shows }) {
+    if (isPriced(values))
+      return { ClaimAmount: sum([distanceAmount(values), values.OtherAmountSubs]).toFixed(decimals()) }
+    return { ClaimAmount: shows('BillAmount') ? values.BillAmount : '' }
+  },
+  locks: ['ClaimAmount'],
+  locksWhile: isPriced,
+}
+
 /** A bill's amount with those of its taxes that are shown. */
 export const billWithTaxes = (values: Voucher, shows: Setting['shows']) =>
   sum(['BillAmount', ...taxes].filter(shows).map(key => values[key]))

@@ -8,7 +8,7 @@ import { Attachments } from '#ui/attachments'
 import { daySpan, dayText } from '#ui/dayName'
 import { Following } from '#ui/following'
 import { submitting } from '#ui/form'
-import { amount } from '#ui/money'
+import { amount, sum } from '#ui/money'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -19,6 +19,7 @@ import type { SubType } from '../core/types.server'
 import { mergedInto, type Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
+import { fieldsOf } from './fieldChoices'
 import { billWithTaxes, excessOf } from './rules'
 import type { FormVariant } from './variants'
 import { formOf, VoucherDraft } from './voucherDraft'
@@ -57,7 +58,7 @@ export default class VoucherFields extends View<Options> {
 
   private fields = new Fetched(
     this,
-    () => this.options.variant.getFields(this.question, this.options.claim.year),
+    () => fieldsOf(this.options.claim, this.options.variant, this.question),
     { isOnce: true, onAnswer: fields => this.begin(fields) },
   )
 
@@ -198,8 +199,9 @@ export default class VoucherFields extends View<Options> {
     const idle = draft.fields.filter(field => this.isIdle(draft, field))
     if (!idle.length) return
     const bill = billWithTaxes(draft.values, key => isShown(draft.fields, key))
-    const less = isShown(idle, 'OtherAmountSubs') ? amount(draft.values.OtherAmountSubs) : undefined
-    if (!less?.gt(0) || less.gt(bill)) return t('The final sum that you claim')
+    const isLess = ({ key }: ClaimField) => ['OtherAmountSubs', 'AlchohalicAmount'].includes(key)
+    const less = sum(idle.filter(isLess).map(({ key }) => draft.values[key]))
+    if (!less.gt(0) || less.gt(bill)) return t("Only this sum is claimed. The other amounts don't change it.")
     const sums = { bill: claimMoney(bill), less: claimMoney(less), sum: claimMoney(bill.minus(less)) }
     return t('{bill} less {less} is {sum}', sums)
   }

@@ -24,6 +24,7 @@ import {
 import { type Voucher, vouchersTotal } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
+import { fieldsOf } from './fieldChoices'
 import { submitVouchers } from './sendClaim'
 import { type FormVariant, formVariant } from './variants'
 
@@ -62,6 +63,16 @@ export default class VoucherList extends View<Options> {
     },
     { onAnswer: now => now !== this.options.claim && this.options.claim.follow(now) },
   )
+
+  /** The fields of each sub-type in it: the cards of a claim that may be changed have the company's labels. */
+  private configured = new Fetched(this, async () => {
+    const { claim } = this.options
+    if (!claim.isChangeable) return []
+    const bySubType = new Map(claim.vouchers.map(voucher => [voucher.ClaimSubTypeID, voucher]))
+    return (
+      await Promise.all([...bySubType.values()].map(voucher => fieldsOf(claim, this.variant, voucher)))
+    ).flat()
+  })
 
   private get variant() {
     return this.options.variant ?? formVariant(this.options.claim)
@@ -112,7 +123,9 @@ export default class VoucherList extends View<Options> {
     if (!claim.isChangeable)
       return voucherCard(index + 1, withTotal(view('voucherValues', { claim, variant, voucher })))
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
-    return voucherCard(index + 1, withTotal(voucherSummary(voucher, onDownload, variant.cardKeys)), {
+    const configured = this.configured.value?.filter(field => field.subTypeId === voucher.ClaimSubTypeID)
+    const summary = voucherSummary(voucher, { keys: variant.cardKeys, configured, onDownload })
+    return voucherCard(index + 1, withTotal(summary), {
       onEdit: () => onEntry(index),
       onDelete: () => this.deleteVoucher(voucher),
     })

@@ -3,10 +3,9 @@ import { Fetched, failedLine } from '#ui/states'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { fieldValues } from '../core/fieldControls'
-import { askOnce } from '../core/remembered'
 import { voucherSummary } from '../core/voucherCard'
 import { type Voucher, valuesFrom } from '../core/vouchers'
-import { FieldChoices } from './fieldChoices'
+import { FieldChoices, fieldsOf } from './fieldChoices'
 import type { FormVariant } from './variants'
 
 /** All values of a stored voucher, to read. Until its fields are known it shows the main ones. */
@@ -17,8 +16,7 @@ export default class VoucherValues extends View<{
 }> {
   private described = new Fetched(this, async () => {
     const { claim, variant, voucher } = this.options
-    const question = { ClaimTypeID: claim.typeId, ClaimSubTypeID: voucher.ClaimSubTypeID ?? '' }
-    const fields = await askOnce(claim, ['fields', question], () => variant.getFields(question, claim.year))
+    const fields = await fieldsOf(claim, variant, voucher)
     const lists = new FieldChoices(this, { claim, variant, fields, voucher: () => voucher })
     await lists.load()
     return { fields, lists }
@@ -29,7 +27,7 @@ export default class VoucherValues extends View<{
     const { fields, lists } = this.described.value ?? {}
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
     if (!fields?.length || !lists)
-      return html`${voucherSummary(voucher, onDownload, variant.cardKeys)}
+      return html`${voucherSummary(voucher, { keys: variant.cardKeys, onDownload })}
       ${failedLine(this.described, t('The other values did not load'))}`
     // An id without its list says nothing.
     const readable = fields.filter(

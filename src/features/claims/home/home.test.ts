@@ -17,7 +17,7 @@ function stored(suite: Suite, id: string, code = 'DEMO') {
 }
 
 const newBook = {
-  'Claim date': '2026-12-13',
+  'Bill date': '2026-12-13',
   'Bill number': 'BK-300',
   'Bill amount': '100',
   'Claim amount': '100',
@@ -138,7 +138,7 @@ test('"back" neither asks nor closes while a claim is on its way', async () => {
     answer()
   }
   await button('Apply Now: Conveyance').click()
-  await add({ 'Claim date': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '10' })
+  await add({ 'Day of travel': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '10' })
   const answerSave = suite.hold('claim_save')
   await button('Save as draft').click()
   await backDuring('claim_save', answerSave)
@@ -160,7 +160,7 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   await button(/^Hotel/).click()
   suite.trouble('CDGetClaimEligibilityDetails', { status: 500 })
   await button('Retry').click()
-  await expect.element(card('Voucher 1')).toHaveTextContent(/HT-2291.*Surat.*Pune.*₹4,720/)
+  await expect.element(card('Voucher 1')).toHaveTextContent(/HT-2291.*Town of the hotel\s*Surat.*₹4,720/)
   await expect.element(button('Apply now')).not.toBeInTheDocument()
   backButtonHandler()
   await expect.element(button('Approved')).toHaveAttribute('aria-pressed', 'true')
@@ -270,7 +270,7 @@ test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
   await expect.element(page.getByRole('heading', { name: 'CTC Claims' })).toBeVisible()
   await page.getByLabelText('Category').selectOptions('Books')
   await expect.element(field('Sub Category')).toHaveDisplayValue(/Books and journals/)
-  await field('Claim date').fill('2026-12-20')
+  await field('Bill date').fill('2026-12-20')
   await field('Bill amount').fill('640')
   await button('Add').click()
   await button('Add Voucher').click()

@@ -36,11 +36,9 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   await marks('Claim amount can not be greater than Bill amount!')
   await field('Claim amount').fill('1800')
   await button('Update').click()
-  expect(suite.last('claim_other_fieldConfig')).toMatchObject({
-    ClaimSubTypeID: '801',
-    GetAllFieldConfig: '1',
-    Year: '',
-  })
+  expect(suite.asked('claim_other_fieldConfig').map(({ body }) => body)).toContainEqual(
+    expect.objectContaining({ ClaimSubTypeID: '801', GetAllFieldConfig: '1', Year: '' }),
+  )
 
   await button('Add Voucher').click()
   await field('Sub Category').selectOptions('Other expenses')
@@ -48,7 +46,7 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   await expect
     .poll(() => suite.asked('fillAllDropDowns').find(({ body }) => body.ClaimSubTypeID === '802')?.body)
     .toMatchObject({ FillExpenceTypeMaster: '1', FillPaymentIdMaster: '1', FillCityMaster: '0' })
-  await field('Claim date').fill('2026-12-13')
+  await field('Bill date').fill('2026-12-13')
   await field('Bill amount').fill('99.50')
   await field('Claim amount').fill('99.50')
   await button('Add').click()
@@ -90,7 +88,7 @@ test('a voucher takes another sub-type in its place, and changes that are left e
   await expect.element(page.getByText('Train-ticket.pdf')).toBeVisible()
   await field('Sub Category').selectOptions('Other expenses')
   await expect.element(page.getByRole('textbox', { name: 'Bill issued to' })).toBeVisible()
-  await field('Claim date').fill('2026-12-13')
+  await field('Bill date').fill('2026-12-13')
   await field('Bill amount').fill('50')
   await field('Claim amount').fill('50')
   await button('Update').click()

@@ -51,7 +51,7 @@ test.each(['DEMO', 'NEXT'])(
     await button('Apply Now: Meals').click()
     for (const [at, amount] of ['400', '300', '250'].entries()) {
       if (at) await button('Add Voucher').click()
-      const bill = { 'Claim date': `2026-12-1${at}`, 'Bill amount': amount, 'Claim amount': amount }
+      const bill = { 'Bill date': `2026-12-1${at}`, 'Bill amount': amount, 'Claim amount': amount }
       await add(bill, `${at}.pdf`)
     }
     await apply()

@@ -67,7 +67,7 @@ test('a handset and its accessory stay one claim through draft, change, return a
   })
   await attach('charger.pdf')
   await button('Add Voucher').click()
-  await marks('The earliest claim date is 10 Dec 2026.')
+  await marks('The earliest date is 10 Dec 2026.')
   await addVoucher({ 'Bill date': '2026-12-11' })
   await button('Save as draft').click()
   await told(/saved as a draft/)
@@ -279,7 +279,7 @@ test('a bill date outside the claim’s year is named, and nothing is asked for 
   answer()
   await fill({ 'Sub Category': 'No GST', 'Bill date': '2026-12-18', Cost: '900' })
   await button('Add Voucher').click()
-  await marks('The latest claim date is 31 Mar 2026.')
+  await marks('The latest date is 31 Mar 2026.')
   expect(suite.asked('getEligibilitybyPurchaseDate')).toEqual([])
 })
 
