@@ -4,11 +4,20 @@ import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { amount, money, sum } from '#ui/money'
+import { amount, type Money, money, sum, zero } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
 import { readDataSet } from './dataSet'
 import { paymentInWords, resultRow } from './saving'
-import { balanceOf, claimFor, countingClaims, fileClaim, requestOfClaim, statusOf, yearOf } from './store'
+import {
+  balanceOf,
+  claimFor,
+  countingClaims,
+  fileClaim,
+  requestOfClaim,
+  statusOf,
+  totalOf,
+  yearOf,
+} from './store'
 
 /** What an LTA claim keeps beside its one voucher. */
 type Details = {
@@ -71,20 +80,29 @@ function yearAskedFor(asking: Asking) {
   return Number(ClaimID) ? claimFor(asking, ClaimID).year : yearOf(asking.company, Year)
 }
 
-/** The year's two halves. One that another claim has taken has no amount. */
+/** The year's two halves, each with what other claims have left of it. One that is used up has no amount. */
 function blocksOf(asking: Asking) {
   const { company, person, body } = asking
   const type = typeOf(company, body.ClaimTypeID)
   if (type.id !== typeIds.lta) refuse('This claim type is no LTA.')
   const year = yearAskedFor(asking)
-  const half = balanceOf(company, person.code, type, year).eligible.div(2).toNumber()
-  const taken = countingClaims(company, person.code, type)
-    .filter(({ id }) => id !== String(body.ClaimID))
-    .flatMap(({ details }) => (details as Details).blocks)
+  const half = balanceOf(company, person.code, type, year).eligible.div(2)
+  const used: Record<string, Money | undefined> = {}
+  for (const claim of countingClaims(company, person.code, type)) {
+    if (claim.id === String(body.ClaimID)) continue
+    let rest = totalOf(claim)
+    for (const id of (claim.details as Details).blocks) {
+      const before = used[id] ?? zero
+      const taken = rest.gt(half.minus(before)) ? half.minus(before) : rest
+      used[id] = before.plus(taken)
+      rest = rest.minus(taken)
+    }
+  }
+  const leftOf = (id: number) => half.minus(used[id] ?? zero).toNumber() || null
   return [
     { ID: Number(`${year}1`), FromDate: `01/04/${year}`, ToDate: `30/09/${year}` },
     { ID: Number(`${year}2`), FromDate: `01/10/${year}`, ToDate: `31/03/${year + 1}` },
-  ].map(block => ({ ...block, EligibilityAmt: taken.includes(String(block.ID)) ? null : half }))
+  ].map(block => ({ ...block, EligibilityAmt: leftOf(block.ID) }))
 }
 
 const blockDay = day('DD/MM/YYYY')

@@ -53,6 +53,8 @@ test.each([
   await button('Apply').click()
   await told(/has been sent for approval/)
   await expect.element(page.getByRole('article', { name: 'LTA' })).toHaveTextContent('Balance ₹35,000')
+  await button('Apply Now: LTA').click()
+  await sees('₹35,000')
   expect(claimsOf(suite.company(company)).at(-1)).toMatchObject({
     vouchers: [{ FromDate: '2026-05-02', PaymentId, FilePath: expect.stringMatching(/\.pdf$/) }],
     details: { exemption, persons: [{ RELATIONTYPE: 'Spouse', NAME: "Ken D'Souza" }] },
@@ -158,13 +160,27 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
     .toHaveTextContent(/26 Nov.*Kochi.*Priya Nair \(Self\).*Exempt amount\s*₹21,000/)
 })
 
-test('DEMO: a returned claim is only read, and back leads to the history', async () => {
-  await openReturned('DEMO')
+test('DEMO: a returned claim is only read, and a new one begins with its values', async () => {
+  const { suite } = await openReturned('DEMO')
   await expect.element(field('To place')).toHaveValue('Kochi')
   await sees(/Only the air fare is exempt.*Please make a new claim/s)
+  await expect.element(field('Exempt amount')).toHaveValue('0')
   await expect.element(button('Apply')).not.toBeInTheDocument()
   backButtonHandler()
-  await expect.element(button(/^LTA, ₹28,400/)).toBeVisible()
+  await button(/^LTA, ₹28,400/).click()
+  await button('New claim with these details').click()
+  await expect.element(button('View Flight-tickets.pdf')).not.toBeInTheDocument()
+  await field('Non-taxable').click()
+  await field('Claim amount').fill('21000')
+  await button('Apply').click()
+  await told(/Your LTA claim 5001 has been sent for approval/)
+  expect(claimsOf(suite.company('DEMO')).at(-1)).toMatchObject({
+    vouchers: [{ ToPlace: 'Kochi', ClaimAmount: '21000.00' }],
+    details: {
+      exemption: { IsTaxable: false, ExemptAmount: '21000.00' },
+      persons: [{ RELATIONTYPE: 'Self' }],
+    },
+  })
 })
 
 test('a person whose name has come back can still be put right', async () => {

@@ -1,6 +1,7 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { track, trackView } from '#device/analytics'
+import { leadTo } from '#frame/focus'
 import { returnTo } from '#frame/pages'
 import { alert, tell } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -15,6 +16,7 @@ import { Form } from '#ui/form'
 import { zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { failedLine } from '#ui/states'
+import { staying } from '#ui/staying'
 import { toggled } from '#ui/toggled'
 import { downloadBill, uploadBill } from '../core/bills'
 import { claimMoney, decimals } from '../core/money'
@@ -41,6 +43,8 @@ const heading = (title: string) => html`<h2 class="mt-3">${title}</h2>`
 export default class LtaClaims extends View<Options> {
   /** A person's name is typed, but not in the list. */
   @state() private isPersonPending = false
+  /** A new claim that begins with the values of a returned one. */
+  @staying @state() private isNew = false
   private form: Form<LtaValues> = new Form(this, emptyLta, values => ({
     ...ltaFaults(values, this.limit),
     // Without the relations nobody can be named.
@@ -67,23 +71,39 @@ export default class LtaClaims extends View<Options> {
 
   /** Only the second generation takes a returned claim again. */
   private get claimEdit() {
-    return !!settings.isSelvaneCustomer && this.options.stored?.Table1?.ApprovalStatus === 'Returned'
+    return !!settings.isSelvaneCustomer && this.isReturned
   }
 
   private get isReadOnly() {
-    return !!this.options.stored && !this.claimEdit
+    return !!this.options.stored && !this.claimEdit && !this.isNew
+  }
+
+  private get isReturned() {
+    return this.options.stored?.Table1?.ApprovalStatus === 'Returned'
+  }
+
+  /** Its proof may be the reason why it came back, and belongs to the old claim. */
+  private claimAnew = () => {
+    this.isNew = true
+    this.proof.set([])
+    scrollTo(0, 0)
+    leadTo(this, 'h2')
   }
 
   /** What a returned claim's owner has to know. */
   private returned() {
-    const isReturned = this.options.stored?.Table1?.ApprovalStatus === 'Returned'
-    if (!isReturned && !this.returnRemarks) return nothing
+    if (!this.isReturned && !this.returnRemarks) return nothing
     return html`<p class="box bg-warning-subtle text-warning-emphasis py-2">
       <span>
         <b>${t(textMessages.messages.return_to_employee)}</b>${this.returnRemarks}
-        ${isReturned && this.isReadOnly ? html`<small>${t('Please make a new claim: this one can no longer be changed.')}</small>` : nothing}
+        ${this.isReturned && this.isReadOnly ? html`<small>${t('Please make a new claim: this one can no longer be changed.')}</small>` : nothing}
+        ${this.isNew ? html`<small>${t('This is a new claim with the same details. Please attach the proof again.')}</small>` : nothing}
       </span>
     </p>`
+  }
+
+  private get storedExempt() {
+    return this.options.stored?.Table1?.ExemptAmount?.toString() ?? ''
   }
 
   private get returnRemarks() {
@@ -109,15 +129,15 @@ export default class LtaClaims extends View<Options> {
       toPlace: claim.ToPlace,
       claimed: claim.ClaimAmount?.toString() ?? '',
       isTaxable: claim.IsTaxable && !this.claimEdit,
-      exempt: claim.ExemptAmount?.toString() ?? '',
-      payment: claim.PaymentId === '0' ? '' : claim.PaymentId,
+      exempt: this.claimEdit ? this.storedExempt : undefined,
+      payment: settings.isSelvaneCustomer && claim.PaymentId !== '0' ? claim.PaymentId : '',
       remarks: claim.Remarks,
       persons: stored.Table2,
     })
     const name = claim.FilePath
     const open = () =>
       downloadBill(name, { ClaimTypeID: claimTypeId, ClaimSubTypeID: 0, ClaimID: claimTypeId })
-    if (name) this.proof.set([{ name, data: name, open }])
+    if (name && !this.isNew) this.proof.set([{ name, data: name, open }])
   }
 
   private apply = async () => {
@@ -126,7 +146,12 @@ export default class LtaClaims extends View<Options> {
     if (this.form.values.payment) await this.payments.answer()
     if (this.form.values.payment && this.payments.error) return tell(noPaymentModes)
     const { isSaved, message } = await this.form.send(values =>
-      applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0]),
+      applyLTAClaim(
+        claimTypeId,
+        this.isNew ? '0' : claimId,
+        { ...values, payment: this.payment },
+        this.proof.data[0],
+      ),
     )
     if (isSaved) track('claims', 'applied', 'type_LTA_Claims')
     await alert({
@@ -150,13 +175,16 @@ export default class LtaClaims extends View<Options> {
         ${this.persons()} ${this.amounts()}
         ${this.entry('remarks', t('Remarks'), { type: 'textarea' })} ${this.proof.show({ isReadOnly })}
       </main>
-      ${
-        isReadOnly
-          ? nothing
-          : html`<section class="app-actions">
-              <button class="btn btn-primary w-100" @click=${this.apply}>${t('Apply')}</button>
-            </section>`
-      }`
+      ${isReadOnly && !this.isReturned ? nothing : this.action()}`
+  }
+
+  private action() {
+    const [label, act] = this.isReadOnly
+      ? ['New claim with these details', this.claimAnew]
+      : ['Apply', this.apply]
+    return html`<section class="app-actions">
+      <button class="btn btn-primary w-100" @click=${act}>${t(label)}</button>
+    </section>`
   }
 
   private entry(
@@ -212,7 +240,7 @@ export default class LtaClaims extends View<Options> {
       ${radios({
         label: t('Amount'),
         isInline: true,
-        isDisabled: !!this.options.stored,
+        isDisabled: this.isReadOnly || this.claimEdit,
         choices: [
           { value: false, label: t('Non-taxable') },
           { value: true, label: t('Taxable') },
@@ -226,7 +254,7 @@ export default class LtaClaims extends View<Options> {
             label: t('Exempt amount'),
             ...forAmounts,
             ...form.bind('exempt'),
-            value: exemptAmountOf(form.values),
+            value: this.isReadOnly ? this.storedExempt : exemptAmountOf(form.values),
             isDisabled: !this.claimEdit,
           })}
         </div>
