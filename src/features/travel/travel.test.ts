@@ -124,9 +124,9 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await fill(part('Travel details'), { ...ride, Rate: '1.1', Kms: '3' })
   await fill(part('Cab Details 2 (Optional)'), { ...ride, 'Car Type': 'Own car', Rate: '12.5', Kms: '4' })
   await next('Summary')
-  await expect.element(part('Stay Details 1')).toHaveTextContent(/Company guest house.*Single.*2000\.3/)
-  await expect.element(part('Ticket Details 2')).toHaveTextContent('3900')
-  await expect.element(part('Cab Details 1')).toHaveTextContent(/Viman Nagar.*3\.3/)
+  await expect.element(part('Stay Details 1')).toHaveTextContent(/Company guest house.*Single.*₹2,000\.30/)
+  await expect.element(part('Ticket Details 2')).toHaveTextContent('₹3,900')
+  await expect.element(part('Cab Details 1')).toHaveTextContent(/Viman Nagar.*₹3\.30/)
 
   fakeDevice.file = new File([new Uint8Array(2.1 * 1_048_576)], 'large.pdf')
   await page.getByRole('button', { name: /^Attach a document/ }).click()
@@ -187,12 +187,12 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   for (const [index, [mode, Source, Destination, day]] of journeys.entries()) {
     if (index) await button('Add a journey').click()
     await tap(part(`Journey ${index + 1}`), mode)
-    await fill(part(`Journey ${index + 1}`), {
-      Source,
-      Destination,
-      'Start date': day,
-      'End date': '2027-01-12',
-    })
+    await fill(part(`Journey ${index + 1}`), { Source, Destination, 'Start date': day })
+    if (!index) {
+      await button('Add a journey').click()
+      await expect.element(field('Until')).toHaveAccessibleDescription('Please fill this in.')
+    }
+    await fill(part(`Journey ${index + 1}`), { Until: '2027-01-12' })
   }
   await fill(part('Journey 3'), { 'Stay type': 'Own arrangement' })
   await tap(part('Journey 3'), 'Stay')
@@ -221,6 +221,7 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   await button('Next').click()
   await expect.element(field('Forex Currency Type')).toHaveAccessibleDescription('Please fill this in.')
   await fill(page, { 'Forex Currency Type': 'GBP' })
+  await expect.element(part('Advance')).toHaveTextContent('In ₹')
   backButtonHandler()
   await expect.element(field('Destination', part('Journey 3'))).toHaveValue("St John's, Canada")
   await toSummary()
@@ -358,7 +359,7 @@ test('a hotel without its stay, and a single journey between cities, go no furth
   await button('Yes').click()
   await expect.element(field('Stay type')).toHaveValue('')
   await tap(page, 'Multi-city')
-  await fill(page, { 'End date': '2027-01-12' })
+  await fill(page, { Until: '2027-01-12' })
   await button('Next').click()
   await marks(/add the second journey/)
   await tap(page, 'One way')

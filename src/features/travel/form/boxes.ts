@@ -1,10 +1,12 @@
 import { joinNames } from '#base/lines'
 import { t } from '#base/translate'
 import { dayText } from '#ui/dayName'
-import type { TravelConfiguration } from './configuration'
+import { money } from '#ui/money'
+import type { TravelConfiguration, TravelField } from './configuration'
 import {
   advanceSections,
   chosenText,
+  currencyOf,
   isSponsored,
   legSection,
   servicesOf,
@@ -51,14 +53,21 @@ const stayKeys = [
   'StayTotalAmount',
 ]
 
+function textOf(field: TravelField, section: TravelSection, value: string) {
+  const { key, kind } = field
+  if (kind === 'list') return chosenText(field, value)
+  if (kind === 'date') return dayText(value)
+  const isMoney = kind === 'amount' || (kind === 'result' && /Amount|^Total/.test(key))
+  return (isMoney && money(value, currencyOf(section))) || value
+}
+
 /** The lines of these keys, in their order; of all fields unless given. */
-const linesOf = ({ fields, values }: TravelSection, keys = fields.map(({ key }) => key)): Box['lines'] =>
+const linesOf = (section: TravelSection, keys = section.fields.map(({ key }) => key)): Box['lines'] =>
   keys.flatMap(key => {
-    const field = fields.find(one => one.key === key)
-    const value = values[key]
+    const field = section.fields.find(one => one.key === key)
+    const value = section.values[key]
     if (!field || !value) return []
-    const text = { list: chosenText(field, value), date: dayText(value) }[field.kind as string] ?? value
-    return [[labels[key] ?? field.label, text]]
+    return [[labels[key] ?? field.label, textOf(field, section, value)]]
   })
 
 const numbered = (title: string, sections: TravelSection[], keys?: string[]): Box[] =>

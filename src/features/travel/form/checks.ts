@@ -20,6 +20,8 @@ export type TravelFaults = Record<string, string | false | undefined>
 
 export const idOf = ({ id }: TravelSection, key: string) => `${id}-${key}`
 
+export const pleaseFill = 'Please fill this in.'
+
 const notText = (text: string) => numberValidation(text) && 'Please enter numbers not text.'
 
 const entryChecks: Partial<Record<TravelKind, (text: string) => string | false>> = {
@@ -61,7 +63,7 @@ export const startOfStay = ({ values }: TravelSection, key: string) => {
 }
 
 function faultOf(request: TravelRequest, field: TravelField, section: TravelSection) {
-  if (!isFilled(field, section)) return field.isRequired && 'Please fill this in.'
+  if (!isFilled(field, section)) return field.isRequired && pleaseFill
   const fault = !field.isLocked && entryFault(request, section, field)
   if (fault) return fault
   return (
@@ -77,9 +79,9 @@ const faultsOf = (request: TravelRequest, sections: (TravelSection | undefined)[
     ),
   )
 
-/** Whether a leg has its mode, and all else that can be entered. */
-export const isLegComplete = (leg: TravelSection) =>
-  leg.fields.every(field => field.isLocked || isFilled(field, leg))
+/** What a leg still lacks for its tickets, and for the next leg: its mode, and all else that can be entered. */
+export const missingIn = (leg: TravelSection) =>
+  leg.fields.filter(field => !field.isLocked && !isFilled(field, leg)).map(({ key }) => idOf(leg, key))
 
 function legFaults(request: TravelRequest, configuration: TravelConfiguration, index: number): TravelFaults {
   const leg = legSection(request, configuration, index)

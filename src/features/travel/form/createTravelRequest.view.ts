@@ -5,7 +5,7 @@ import { aborted } from '#server/errors'
 import { radios, select } from '#ui/choices'
 import { faultText, tick } from '#ui/field'
 import { warn } from '../notice'
-import { idOf, isLegComplete, requestFaults } from './checks'
+import { idOf, missingIn, pleaseFill, requestFaults } from './checks'
 import type { TravelField } from './configuration'
 import { getRoomTypeOptions } from './form.server'
 import {
@@ -32,6 +32,8 @@ function placeEntry(value: string, typed: string) {
   return { value, label, detail }
 }
 
+const beforeServices = 'Please enter ticket details first.'
+
 const noPlaces = { Source: '', Destination: '' }
 
 const withoutServices = (): Partial<TravelLeg> => ({ tickets: [], stay: undefined, roomTypes: [] })
@@ -52,6 +54,8 @@ const mayRemoveVouchers = async (legs: TravelLeg[]) =>
 /** The trip itself: its legs with their tickets and stays, its purpose and its sponsor. */
 export default class RequestStep extends TravelStep {
   protected faults = requestFaults
+  /** The fields of a leg that its tickets, or the next leg, could not do without. */
+  private missed: string[] = []
 
   /** Vouchers and suggestions belong to the kind of trip that they were made for. */
   private async changeTrip(changes: Pick<TravelRequest, 'travelType' | 'tripType'>) {
@@ -80,28 +84,35 @@ export default class RequestStep extends TravelStep {
 
   private addLeg = () => {
     const { request, configuration } = this
-    if (isLegComplete(legSection(request, configuration, request.legs.length - 1)))
+    const last = legSection(request, configuration, request.legs.length - 1)
+    if (this.isComplete(last, 'Fill the current ticket details.'))
       this.set(request, { legs: [...request.legs, newLeg()] })
-    else warn('Fill the current ticket details.')
   }
 
-  private checkTicketIsComplete(section: TravelSection) {
+  /** Otherwise it marks what is missing. */
+  private isComplete(section: TravelSection, warning: string) {
+    this.missed = missingIn(section)
     this.requestUpdate()
-    if (!isLegComplete(section)) warn('Please enter ticket details first.')
-    return isLegComplete(section)
+    if (this.missed.length) warn(warning)
+    return !this.missed.length
+  }
+
+  protected override mark(id: string) {
+    const mark = super.mark(id)
+    return this.missed.includes(id) ? { ...mark, error: mark.error ?? t(pleaseFill) } : mark
   }
 
   private async switchTicket(leg: TravelLeg, section: TravelSection) {
     const ticket = () => ({ TicketTravelMode: leg.values.TravelMode })
     if (leg.tickets.length)
       this.set(leg, (await askToRemove('Remove the ticket voucher?')) ? { tickets: [] } : {})
-    else if (this.checkTicketIsComplete(section))
+    else if (this.isComplete(section, beforeServices))
       this.set(leg, { tickets: this.request.tripType === 'roundtrip' ? [ticket(), ticket()] : [ticket()] })
   }
 
   private async switchStay(leg: TravelLeg, section: TravelSection) {
     if (leg.stay) this.set(leg, (await askToRemove('Remove the stay voucher?')) ? withoutStay() : {})
-    else if (this.checkTicketIsComplete(section))
+    else if (this.isComplete(section, beforeServices))
       leg.stayType ? this.set(leg, { stay: {} }) : warn('Select stay type.')
   }
 
@@ -155,7 +166,7 @@ export default class RequestStep extends TravelStep {
     { key, label, choices, isLocked, isRequired }: TravelField,
   ) {
     return radios({
-      ...this.form.mark(idOf(section, key)),
+      ...this.mark(idOf(section, key)),
       label: t(label),
       value: leg.values.TravelMode,
       choices: choices.map(({ label }) => ({ value: label, label: t(label) })),
@@ -169,7 +180,7 @@ export default class RequestStep extends TravelStep {
   private services(leg: TravelLeg, section: TravelSection) {
     return html`
       ${select({
-        ...this.form.mark(idOf(section, 'stayType')),
+        ...this.mark(idOf(section, 'stayType')),
         label: t('Stay type'),
         value: leg.stayType,
         empty: t('Select'),
@@ -244,9 +255,11 @@ export default class RequestStep extends TravelStep {
 
   protected content() {
     const { request, configuration } = this
+    const open = request.legs.flatMap((_, index) => missingIn(legSection(request, configuration, index)))
+    this.missed = this.missed.filter(id => open.includes(id))
     return html`
       ${radios({
-        ...this.form.mark('travelType'),
+        ...this.mark('travelType'),
         label: t('Travel type'),
         value: request.travelType,
         isInline: true,
@@ -258,7 +271,7 @@ export default class RequestStep extends TravelStep {
         onChange: travelType => this.changeTrip({ travelType }),
       })}
       ${radios({
-        ...this.form.mark('tripType'),
+        ...this.mark('tripType'),
         label: t('Trip type'),
         value: request.tripType,
         isInline: true,

@@ -74,11 +74,20 @@ const section = (
 
 const locked = (field: TravelField): TravelField => ({ ...field, isLocked: true, isRequired: false })
 
+/** Between two legs nobody comes back: each has the day until which it goes. */
+const untilNext = (field: TravelField): TravelField => ({
+  ...field,
+  label: 'Until',
+  isRequired: !field.isLocked,
+})
+
 export function legSection(request: TravelRequest, { leg: fields }: TravelConfiguration, index: number) {
   const { values } = request.legs[index]!
-  if (request.tripType !== 'oneway') return section(`leg${index}`, fields, values)
-  const withoutEnd = fields.map(field => (field.key === 'ReturndateDate' ? locked(field) : field))
-  return section(`leg${index}`, withoutEnd, values, { ReturndateDate: '' })
+  const withEnd = (change: (field: TravelField) => TravelField) =>
+    fields.map(field => (field.key === 'ReturndateDate' ? change(field) : field))
+  if (request.tripType === 'oneway')
+    return section(`leg${index}`, withEnd(locked), values, { ReturndateDate: '' })
+  return section(`leg${index}`, request.tripType === 'multicity' ? withEnd(untilNext) : fields, values)
 }
 
 export const tripSection = ({ trip }: TravelRequest, configuration: TravelConfiguration) =>

@@ -3,7 +3,7 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { type Field as Control, field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
-import { commaPartsThousands } from '#ui/money'
+import { commaPartsThousands, companyCurrency } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { type Search, searchField } from '#ui/searchList'
 import { warn } from '../notice'
@@ -68,6 +68,10 @@ export abstract class TravelStep extends View<Options> {
     return this.options.configuration
   }
 
+  protected mark(id: string) {
+    return this.form.mark(id)
+  }
+
   protected set<T extends object>(part: T, changes: Partial<T>) {
     Object.assign(part, changes)
     this.requestUpdate()
@@ -88,7 +92,7 @@ export abstract class TravelStep extends View<Options> {
     return searchField({
       leastLength: 3,
       noMatch: t('No matches found'),
-      ...this.form.mark(name),
+      ...this.mark(name),
       ...options,
     })
   }
@@ -125,6 +129,15 @@ export abstract class TravelStep extends View<Options> {
     </div>`
   }
 
+  /** Abroad an amount that names no currency is taken for one in the traveller's. */
+  private noteOf({ fields }: TravelSection, { key, kind }: TravelField) {
+    if (key === 'StayAmount') return t('For all nights')
+    const isUnclear = kind === 'amount' && !fields.some(field => field.key.endsWith('CurrencyType'))
+    return isUnclear && this.request.travelType === 'international'
+      ? t('In {currency}', { currency: companyCurrency().sign })
+      : undefined
+  }
+
   protected control(
     section: TravelSection,
     configured: TravelField,
@@ -132,7 +145,7 @@ export abstract class TravelStep extends View<Options> {
   ): TemplateResult {
     const { key, kind, label, choices, isLocked, isRequired } = configured
     const common = {
-      ...this.form.mark(idOf(section, key)),
+      ...this.mark(idOf(section, key)),
       label: t(label),
       value: section.values[key],
       isRequired,
@@ -146,7 +159,7 @@ export abstract class TravelStep extends View<Options> {
     if (kind === 'list') return select({ ...common, choices, empty: t('Select'), onChange: enter })
     const onChange = () => this.warnOfEntry(section, configured)
     const input = kind === 'amount' ? amountInput(section) : inputs[kind]
-    const note = key === 'StayAmount' ? t('For all nights') : undefined
+    const note = this.noteOf(section, configured)
     return field({ ...common, ...input, note, min: startOfStay(section, key), onInput: enter, onChange })
   }
 
