@@ -106,8 +106,8 @@ test('takes back exactly the chosen request, and keeps it where the server refus
   await button('Cancel it').click()
   await expect.element(page.getByText('The request has been cancelled.')).toBeVisible()
   await button('Ok').click()
-  await expect.poll(rows).toHaveLength(2)
-  await expect.element(button(/^Casual Leave, 26 March/)).not.toBeInTheDocument()
+  await expect.element(button(/^Casual Leave, 26 March/)).toHaveTextContent('Cancelled')
+  expect(rows()).toHaveLength(3)
   const statuses = requestsOf(suite.company('DEMO')).map(({ status, decisionRemark }) => [
     status,
     decisionRemark,
@@ -262,8 +262,8 @@ test('shows each day of a request, and takes back an approved one', async () => 
   suite.trouble('cancelTransaction', { isLost: true })
   await button('Cancel it').click()
   await told('The request has been cancelled.')
-  await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
+  await expect.element(button(/^Outdoor duty/)).toHaveTextContent('Cancelled')
   expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')
 })
 

@@ -8,7 +8,6 @@ import { requestBadge } from '#features/approvals/requestBadge'
 import { RequestList } from '#features/approvals/requestList'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { icon } from '#ui/icon'
-import { drawInPlace } from '#ui/renewal'
 import { getTransactionHistory } from '../approvals.server'
 import { canView, viewRequest } from './viewRequest'
 
@@ -32,11 +31,8 @@ export default class Transaction extends RequestList {
 
   override init() {
     trackView('transaction_history', 'transaction')
-    cancelled.listen(({ id }) => {
-      this.list.rows = this.list.rows.filter(record => record.id !== id)
-      if (!this.list.rows.length && this.list.hasMore) this.list.load()
-      drawInPlace(this)
-    }, this.signal)
+    // The cancellation may wait for an approval of its own.
+    cancelled.listen(() => this.renew(), this.signal)
   }
 
   protected ask(question: ApprovalListQuestion) {
