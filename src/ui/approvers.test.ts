@@ -37,6 +37,19 @@ test('sends only the levels that were chosen, and forgets them for another kind 
   expect(suite.last('getApproverListForSelection')).toEqual({ module: 'TNA', subModule: 'WFH' })
 })
 
+test('a refusal is told with its reason, and can be tried again', async () => {
+  await openApp({
+    as: 'E1001',
+    prepare: suite => suite.trouble('getApproverListForSelection', { refuse: 'The list is being updated.' }),
+  })
+  const form = new Form()
+  document.body.append(form)
+  onTestFinished(() => form.remove())
+  await marks('The list is being updated.')
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(page.getByLabelText('2nd approver')).toBeVisible()
+})
+
 test('asks for them again by itself once there is a network', async () => {
   const { online } = await openApp({ as: 'E1001' })
   online(false)

@@ -1,4 +1,4 @@
-import { html, nothing, type TemplateResult } from 'lit'
+import { html, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
@@ -57,10 +57,13 @@ export class Approvers {
     return { ...body, ...Object.fromEntries(chosen.map(([level, approver]) => [field + level, approver])) }
   }
 
-  show(): TemplateResult | typeof nothing {
+  /** `usual` names those who decide where there is nothing to choose. */
+  show(usual?: TemplateResult): TemplateResult {
     const { value: levels = [], error, isLoading } = this.#levels
-    if (error) return failedLine(this.#levels, t('The approvers did not load'))
-    if (!levels.length) return isLoading ? coming : nothing
+    if (!levels.length && isLoading) return coming
+    const failed = failedLine(this.#levels, t('The approvers did not load'))
+    // A server that refuses the choice may have one all the same.
+    if (error || !levels.length) return html`${failed} ${error ? '' : usual}`
     const width = levels.length > 1 ? 'col-6' : 'col-12'
     return html`<div class="row" id="approver_sel_h">
       ${levels.map(level => html`<div class=${width}>${this.#level(level, levels.length > 1)}</div>`)}

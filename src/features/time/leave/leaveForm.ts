@@ -1,7 +1,7 @@
 import { ref } from 'lit/directives/ref.js'
 import { formatDate, readDate } from '#base/dates'
 import { type Day, isDay, today, writeDay } from '#base/days'
-import { getEmployeeCode } from '#base/identity'
+import { getEmployeeCode, isOwnCode } from '#base/identity'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
@@ -299,9 +299,22 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     })
   }
 
+  /** A colleague's waits as if they had asked, even where the user decides on it. */
+  private get sentText() {
+    const [approver] = this.usualApprovers.value ?? []
+    if (!this.colleague) return t(messageSubject.leaveSuccessfullyApplied)
+    const isSent = t("{name}'s leave request has been sent.", { name: this.colleague.name })
+    if (!approver?.name) return isSent
+    const waits = isOwnCode(approver.code)
+      ? t('It is waiting for your approval, under Pending Actions.')
+      : t('It is waiting for {name}.', { name: approver.name })
+    return `${isSent} ${waits}`
+  }
+
   private async send(body: LeaveApplication) {
     // A colleague's stands in their own calendar.
     const day = this.colleague ? undefined : this.stretch.fromDate
+    const { sentText } = this
     const application = this.colleague ? body : this.approvers.insertApproverSelectionData(body)
     const validated = await validateLeaveApplication(application)
     this.signal.throwIfAborted()
@@ -310,7 +323,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { isSaved, message } = await this.form.send(() => applyLeave(application))
     if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
-    await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied), { day })
+    await requestIsIn(this, sentText, { day })
   }
 
   /** The form's content; its button stands where the page or the popup has it. */
@@ -525,11 +538,11 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private deciders() {
-    const choice = this.approvers.show()
-    if (choice !== nothing) return choice
     const people = (this.usualApprovers.value ?? []).filter(({ name }) => name)
-    return people.length
-      ? approverBoxes(people)
-      : failedLine(this.usualApprovers, t('The approvers did not load'))
+    return this.approvers.show(
+      people.length
+        ? approverBoxes(people)
+        : html`${failedLine(this.usualApprovers, t('The approvers did not load'))}`,
+    )
   }
 }

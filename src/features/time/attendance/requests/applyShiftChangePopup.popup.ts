@@ -1,7 +1,7 @@
 import { textValidation } from '#base/checks'
 import type { Day } from '#base/days'
 import { confirm } from '#frame/popups'
-import { html, nothing, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import { asGiven } from '#server/read'
 import { getApproverListMs } from '#session/ruleSets'
 import { Approvers, approverBoxes } from '#ui/approvers'
@@ -57,7 +57,6 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
   override render() {
     const { date, data } = this.options
     const { shiftName, scheduleIn, scheduleOut, actualIn, actualOut } = data.shiftDetails ?? {}
-    const choice = this.approvers.show()
     return sheet(this, {
       title: t('Change shift'),
       body: html`
@@ -80,7 +79,7 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
           ...this.form.bind('shiftID'),
         })}
         ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remarks') })}
-        ${choice === nothing ? this.usualApprovers() : choice}`,
+        ${this.approvers.show(this.usualApprovers())}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
       onSubmit: this.apply,
     })
