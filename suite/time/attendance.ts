@@ -291,7 +291,12 @@ export function requests(company: Company): NewRequest[] {
     to: ago(3),
     days: 1,
     remark: 'The reader at the lab door was out of order',
-    details: { name: 'Regularization', inTime: '08:55', outTime: '18:10' } satisfies AttendanceDetails,
+    details: {
+      name: 'Regularization',
+      inTime: '08:55',
+      outTime: '18:10',
+      gate: 'unread',
+    } satisfies AttendanceDetails,
   }
   return [...taken, ...asked, missed]
 }

@@ -1,8 +1,11 @@
 import { addDays, dayOf } from '#base/days'
 import { workdayFrom } from '#suite/calendar'
-import type { Company } from '#suite/company'
+import { type Company, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
+import type { Answers } from '#suite/suite'
+import { plan } from './plant'
+import { weeklyOffBy } from './swipes'
 import { type AttendanceDetails, operatorsShiftOn } from './workDays'
 
 const hour = 3_600_000
@@ -36,7 +39,9 @@ export function requests(company: Company): NewRequest[] {
 
   const customerDays = [ahead(4), ahead(5), ahead(6)]
   const fair = [...new Set([ahead(10), ahead(11), ahead(12)])]
-  const offDay = ago(20)
+  const offDay = weeklyOffBy(addDays(today, -20))
+  const forgotten = `${lastYear}-12-28`
+  const [inTime, outTime] = operatorsShiftOn(forgotten) === '2' ? ['06:00', '14:00'] : ['14:00', '22:00']
   const meeting = operatorsShiftOn(ahead(3)) === '2' ? 'morning' : 'afternoon'
   const absence = { from: ago(30), to: ago(26) }
   return [
@@ -64,12 +69,14 @@ export function requests(company: Company): NewRequest[] {
     attendance('E1011', 'ExtraTime', [ago(2)], 'Loom 14 had to be restarted', 31, {
       name: 'Extra time',
       minutes: 90,
+      gate: 'seen',
       MaxTime: '02:00',
     }),
     attendance('E1009', 'WOFFSwap', [offDay], 'The transformer was serviced on my day off', 50, {
       name: 'Weekly-off swap',
       newOff: ahead(8),
       shift: '1',
+      gate: 'seen',
     }),
     {
       employee: 'E1005',
@@ -104,15 +111,30 @@ export function requests(company: Company): NewRequest[] {
       details: { name: 'Shift roster', shifts: ['2', '2', '2', '3', '3', '0', '2'] },
     },
     {
-      ...attendance('E1011', 'Regularization', [`${lastYear}-12-28`], 'Forgot my card at home', 0, {
+      ...attendance('E1011', 'Regularization', [forgotten], 'Forgot my card at home', 0, {
         name: 'Regularization',
-        inTime: '06:00',
-        outTime: '14:00',
+        inTime,
+        outTime,
+        gate: 'unread',
       }),
       id: '1001',
       applied: Date.parse(`${lastYear}-12-29`),
     },
   ]
+}
+
+/** An approved roster is worked. */
+export const decided: Answers['decided'] = {
+  'shift roster'(company, { employee, from, status, details }) {
+    if (status !== 'Approved') return
+    for (const [index, shift] of (details.shifts as string[]).entries())
+      plan(
+        company,
+        personOf(company, employee),
+        addDays(from, index),
+        shift === '0' ? { isOff: true } : { shift, isOff: false },
+      )
+  },
 }
 
 export const files = samples('Cancelled ticket.pdf')

@@ -3,7 +3,7 @@ import type { RawSwipe } from '#features/time/attendance/attendance.server'
 import { firstDayOf, isUsualOff, todayOf } from '#suite/calendar'
 import { type Company, type Person, postOn } from '#suite/company'
 import { type Punch, punchesOf } from './punch'
-import { isWorkday, shiftOn, shiftsOn } from './workDays'
+import { detailsOf, isWorkday, requestsOn, shiftOn, shiftsOn } from './workDays'
 
 /** The same number from 0 to 1 for the same text, so that a day looks the same at each visit. */
 function chance(text: string) {
@@ -65,27 +65,31 @@ const wasCalledIn = (company: Company, person: Person, date: Day) =>
   /Engineer/.test(postOn(person, date).designation) &&
   [1, 29].some(days => weeklyOffBy(addDays(firstDayOf(company), -days)) === date)
 
-const weeklyOffBy = (date: Day): Day => (isUsualOff(date) ? date : weeklyOffBy(addDays(date, -1)))
+export const weeklyOffBy = (date: Day): Day => (isUsualOff(date) ? date : weeklyOffBy(addDays(date, -1)))
 
 /** How somebody comes and goes on a day, where nothing else is known. */
 function usualSwipes(company: Company, person: Person, date: Day): Swipe[] {
   const draw = (what: string) => chance(`${person.code} ${date} ${what}`)
+  const sample = requestsOn(company, person, date)
+    .map(detailsOf)
+    .find(({ gate }) => gate)
   const comes = isWorkday(company, person, date) ? draw('absent') >= 0.04 : wasCalledIn(company, person, date)
-  if (!comes) return []
+  if (sample ? sample.gate === 'unread' : !comes) return []
   const late = draw('late') < 0.08 ? 25 : 0
   const place = 'Main gate'
   const shifts = shiftsOn(company, person, date)
   const swipes = shifts.flatMap(({ from, to }, index): Swipe[] => {
     const isLast = index === shifts.length - 1
     const comes = index ? -Math.floor(draw('back') * 15) : Math.floor(draw('in') * 18) - 14 + late
-    const goes = isLast ? Math.floor(draw('out') * 45) : Math.floor(draw('break') * 20)
+    const stays = sample?.minutes ?? 0
+    const goes = isLast ? stays + Math.floor(draw('out') * 45) : Math.floor(draw('break') * 20)
     const end = minutesOf(to) + (to < from ? dayLength : 0)
     return [
       { at: momentOn(date, minutesOf(from) + comes), type: 'In', place },
       { at: momentOn(date, end + goes), type: 'Out', place },
     ]
   })
-  return draw('forgot') < 0.03 ? swipes.slice(0, -1) : swipes
+  return !sample && draw('forgot') < 0.03 ? swipes.slice(0, -1) : swipes
 }
 
 /** The punches of a day until now. Whoever has punched in the app goes on with it on that day. */

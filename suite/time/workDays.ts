@@ -41,6 +41,8 @@ export interface AttendanceDetails {
   newOff?: string
   /** Of extra time. */
   minutes?: number
+  /** What the gate saw on a sample's day: somebody who would have been free or gone, or nobody. */
+  gate?: 'seen' | 'unread'
 }
 
 export const detailsOf = (request: Request) => request.details as Partial<AttendanceDetails>
@@ -87,7 +89,8 @@ export const operatorsShiftOn = (date: string) =>
  */
 export function shiftOn(company: Company, person: Person, date: string) {
   const change = requestsOn(company, person, date).findLast(
-    ({ subModule, status }) => subModule === 'ShiftChange' && status === 'Approved',
+    // Who works on a weekly off in exchange for another day asks for a shift there, too.
+    ({ subModule, status }) => ['ShiftChange', 'WOFFSwap'].includes(subModule) && status === 'Approved',
   )
   const usual =
     { 'Line Operator': operatorsShiftOn(date), 'Security Supervisor': '4' }[

@@ -42,7 +42,7 @@ test.each([
     kept: { minutes: 45 },
   },
   {
-    request: 'Arjun Rao, Weekly-off swap, 25 February',
+    request: 'Arjun Rao, Weekly-off swap, 22 February',
     title: 'Weekly Off',
     edit: type('New weekly off', '03272026'),
     sent: { XMLVariable1: '{"date":"2026-03-27"}', ShiftId: '' },
@@ -101,7 +101,7 @@ test('extra time keeps to its range, and offers each shift once', async () => {
 })
 
 test('a weekly off moves within its limits, whatever the phone lets one pick', async () => {
-  const { suite, dialog } = await openRequest('Arjun Rao, Weekly-off swap, 25 February', 'Weekly Off')
+  const { suite, dialog } = await openRequest('Arjun Rao, Weekly-off swap, 22 February', 'Weekly Off')
   await dialog.getByLabelText('New weekly off').fill('2027-03-27')
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog.getByText('This date is outside the allowed range.')).toBeVisible()
@@ -143,7 +143,7 @@ test.each([
 })
 
 test('a weekly off is decided on while its shifts and limits fail, and has no limits without them', async () => {
-  const { suite, dialog } = await openRequest('Arjun Rao, Weekly-off swap, 25 February', 'Weekly Off', {
+  const { suite, dialog } = await openRequest('Arjun Rao, Weekly-off swap, 22 February', 'Weekly Off', {
     prepare: suite => suite.trouble('get_weeklyoff_details_old', { status: 500 }),
   })
   await expect.element(dialog.getByRole('alert')).toHaveTextContent('did not load')
