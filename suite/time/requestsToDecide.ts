@@ -69,14 +69,14 @@ export function requests(company: Company): NewRequest[] {
     attendance('E1011', 'ExtraTime', [ago(2)], 'Loom 14 had to be restarted', 31, {
       name: 'Extra time',
       minutes: 90,
-      gate: 'seen',
+      gate: 90,
       MaxTime: '02:00',
     }),
     attendance('E1009', 'WOFFSwap', [offDay], 'The transformer was serviced on my day off', 50, {
       name: 'Weekly-off swap',
       newOff: ahead(8),
       shift: '1',
-      gate: 'seen',
+      gate: 0,
     }),
     {
       employee: 'E1005',

@@ -70,26 +70,25 @@ export const weeklyOffBy = (date: Day): Day => (isUsualOff(date) ? date : weekly
 /** How somebody comes and goes on a day, where nothing else is known. */
 function usualSwipes(company: Company, person: Person, date: Day): Swipe[] {
   const draw = (what: string) => chance(`${person.code} ${date} ${what}`)
-  const sample = requestsOn(company, person, date)
-    .map(detailsOf)
-    .find(({ gate }) => gate)
+  const gate = requestsOn(company, person, date)
+    .map(request => detailsOf(request).gate)
+    .find(seen => seen !== undefined)
   const comes = isWorkday(company, person, date) ? draw('absent') >= 0.04 : wasCalledIn(company, person, date)
-  if (sample ? sample.gate === 'unread' : !comes) return []
+  if (gate === 'unread' || (gate === undefined && !comes)) return []
   const late = draw('late') < 0.08 ? 25 : 0
   const place = 'Main gate'
   const shifts = shiftsOn(company, person, date)
   const swipes = shifts.flatMap(({ from, to }, index): Swipe[] => {
     const isLast = index === shifts.length - 1
     const comes = index ? -Math.floor(draw('back') * 15) : Math.floor(draw('in') * 18) - 14 + late
-    const stays = sample?.minutes ?? 0
-    const goes = isLast ? stays + Math.floor(draw('out') * 45) : Math.floor(draw('break') * 20)
+    const goes = isLast ? (gate ?? 0) + Math.floor(draw('out') * 45) : Math.floor(draw('break') * 20)
     const end = minutesOf(to) + (to < from ? dayLength : 0)
     return [
       { at: momentOn(date, minutesOf(from) + comes), type: 'In', place },
       { at: momentOn(date, end + goes), type: 'Out', place },
     ]
   })
-  return !sample && draw('forgot') < 0.03 ? swipes.slice(0, -1) : swipes
+  return gate === undefined && draw('forgot') < 0.03 ? swipes.slice(0, -1) : swipes
 }
 
 /** The punches of a day until now. Whoever has punched in the app goes on with it on that day. */

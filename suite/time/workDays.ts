@@ -41,8 +41,8 @@ export interface AttendanceDetails {
   newOff?: string
   /** Of extra time. */
   minutes?: number
-  /** What the gate saw on a sample's day: somebody who would have been free or gone, or nobody. */
-  gate?: 'seen' | 'unread'
+  /** What the gate saw on a sample's day: somebody for so many minutes beyond the shift, be it a day off, or nobody. */
+  gate?: number | 'unread'
 }
 
 export const detailsOf = (request: Request) => request.details as Partial<AttendanceDetails>
