@@ -13,8 +13,11 @@ export type DayStatus =
 export interface MonthCalendar {
   /** YYYY-MM */
   month: string
-  /** What is known of a day, by its date YYYY-MM-DD; `text` says it in words, `mark` stands for the status's own. */
-  days: Map<string, { status: DayStatus | ''; text: string; mark?: string }> | undefined
+  /**
+   * What is known of a day, by its date YYYY-MM-DD; `text` says it in words, `mark` stands for the status's own. It counts
+   * as `also` beside its status.
+   */
+  days: Map<string, { status: DayStatus | ''; text: string; mark?: string; also?: DayStatus }> | undefined
   /** The chosen days. */
   chosen?: string[]
   /** Explains the marks, and counts them if asked to. */
@@ -164,8 +167,9 @@ class Calendar extends LitElement {
   }
 
   private legend(days: NonNullable<MonthCalendar['days']>, hasCounts: boolean) {
-    const counts = new Map<string, number>()
-    for (const { status } of days.values()) counts.set(status, (counts.get(status) ?? 0) + 1)
+    const counts = new Map<DayStatus, number>()
+    for (const { status, also } of days.values())
+      for (const one of [status, also]) if (one) counts.set(one, (counts.get(one) ?? 0) + 1)
     return html`<div class="legend" role="group" aria-label=${t('Days this month')}>
       ${meanings
         .filter(([status]) => counts.has(status))

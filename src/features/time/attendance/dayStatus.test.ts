@@ -30,6 +30,11 @@ test.each([
   expect(statusOf({ result }, application && [application])).toEqual({ status, text })
 })
 
+test('a day at work for which something waits counts as both', () => {
+  const { status, also } = statusOf({ result: 'P' }, [request('TNA', 'Extra time', 2)])
+  expect([status, also]).toEqual(['pending', 'present'])
+})
+
 test('a half day of leave is told beside the request that waits for the rest', () => {
   const applications = [leave(4, 'First Half'), request('TNA', 'Outdoor duty', 2)]
   expect(statusOf({}, applications)).toEqual({

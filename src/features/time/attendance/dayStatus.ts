@@ -61,12 +61,14 @@ export const mainRequest = (applications: AttendanceApplication[]): AttendanceAp
 export function statusOf(
   { result, holidayName }: Partial<AttendanceRecord> = {},
   applications: AttendanceApplication[] = [],
-): { status: DayStatus | ''; text: string } {
+): { status: DayStatus | ''; text: string; also?: DayStatus } {
   const requests = standing(applications)
   const [request] = requests
   const clocked = result && results[result]
   const status = request ? statusWith(request, result) : (clocked?.status ?? '')
   const isExcused = result === 'A' && (status === 'leave' || status === 'approved')
   const said = [...requests.flatMap(wordsOf), clocked && !isExcused && t(clocked.text), holidayName]
-  return { status, text: said.filter(Boolean).join(', ') }
+  // What waits for a decision changes nothing yet.
+  const also = status === 'pending' ? clocked?.status : undefined
+  return { status, text: said.filter(Boolean).join(', '), also }
 }

@@ -32,6 +32,8 @@ export interface AttendanceDay {
   status: DayStatus | ''
   /** The status in words: "Present", "Casual Leave, pending". */
   text: string
+  /** What it counts as beside its status. */
+  also?: DayStatus
   record?: DayRecord
   swipes: RawSwipe[]
   /** The requests that cover the day, in the server's order. */
