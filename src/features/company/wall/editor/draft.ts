@@ -3,11 +3,11 @@ import type { Choice } from '#ui/choices'
 import type { Faults } from '#ui/form'
 import { eventNameOf, type WallPost } from '../post/post.server'
 
-/** A post as the editor shows it. A new one is for everybody, or for the group on whose wall it was begun. */
-export const draftOf = (post?: WallPost, group?: Choice) => ({
+/** A post as the editor shows it: a new one starts without a group, a change with the post's own. */
+export const draftOf = (post?: WallPost) => ({
   content: post?.content ?? '',
   categoryId: post?.categoryID ?? '',
-  group: post?.groupID || post?.groupName ? { value: post.groupID, label: post.groupName } : group,
+  group: post?.groupID || post?.groupName ? { value: post.groupID, label: post.groupName } : undefined,
   allowsComments: !post?.isCommentOff,
   isEvent: !!post?.isEvent,
   eventName: post?.isEvent ? eventNameOf(post) : '',

@@ -1,7 +1,18 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { startAgain } from '#tests/comeBack'
 import { button, field, sees, told } from '#tests/taps'
-import { choose, dialog, fromMenu, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
+import {
+  choose,
+  dialog,
+  fromMenu,
+  narrowTo,
+  openWall,
+  pick,
+  picture,
+  postCard,
+  startPost,
+} from '#tests/wallWalks'
 
 const video = (size: number) =>
   Object.defineProperty(new File(['clip'], 'clip.mp4', { type: 'video/mp4' }), 'size', { value: size })
@@ -105,6 +116,16 @@ test('an event joins the strip, and keeps its date in a change', async () => {
     EventExpiryDate: '2027-01-14',
     IsEvent: 'true',
   })
+})
+
+test('a post for a group that was left unfinished is still for that group alone', async () => {
+  await openWall('E1001')
+  await narrowTo({ Group: 'Cricket club' })
+  await startPost('Not a word to Rahul')
+  await startAgain({ as: 'E1001', route: 'socialWallLayout' })
+  await button(/^Write a post/).click()
+  await expect.element(field('What would you like to share?')).toHaveValue('Not a word to Rahul')
+  await expect.element(field('Who can read it')).toHaveValue('Cricket club')
 })
 
 test('a post can be changed where the categories do not load', async () => {

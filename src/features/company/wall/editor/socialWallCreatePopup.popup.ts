@@ -3,7 +3,7 @@ import { loading } from '#frame/loader'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments, held } from '#ui/attachments'
-import { type Choice, select } from '#ui/choices'
+import { select } from '#ui/choices'
 import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { searchField } from '#ui/searchList'
@@ -17,11 +17,11 @@ import type { WallPost } from '../post/post.server'
 import { getCategoryList, offered } from '../settings/settings.server'
 import { configDetails, type WallConfig } from '../wall.server'
 import { ChosenMedia } from './chosenMedia'
-import { draftFaults, draftOf, wallGroupId } from './draft'
+import { draftFaults, draftOf, type WallDraft, wallGroupId } from './draft'
 import { savePost } from './editor.server'
 
-/** Writes a post or an event, or changes one. */
-export default class SocialWallCreatePopup extends View<{ post?: WallPost; group?: Choice }> {
+/** Writes a post or an event, or changes one. A new one is for everybody, or for the group on whose wall it was begun. */
+export default class SocialWallCreatePopup extends View<{ post?: WallPost; group?: WallDraft['group'] }> {
   private config = new Fetched(this, configDetails)
   private categories = new Fetched(this, getCategoryList)
   private groups = new Fetched(this, getGroupList)
@@ -47,7 +47,10 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost; group
   }
 
   override init() {
-    this.form.reset(draftOf(this.post, this.options.group))
+    const { post, group } = this.options
+    if (post) this.form.reset(draftOf(post))
+    // It waits with the post if the phone ends the app: the wall then shows no group.
+    else if (group) this.form.preset({ group })
   }
 
   private save = async () => {
@@ -58,7 +61,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost; group
     })
     const { group } = this.form.values
     this.close()
-    postsChanged.tell(this.post ? 'changed' : 'added', group && `${group.value}`)
+    postsChanged.tell(this.post ? 'changed' : 'added', group?.value)
     const done = this.post ? 'Your changes have been saved.' : 'It is on the wall now.'
     toastrMessage({ type: 'success', message: t(status === 'Pending' ? 'Sent to the approver.' : done) })
   }
