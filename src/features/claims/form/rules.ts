@@ -82,6 +82,12 @@ export const distanceAndOtherAmount: ClaimRule = {
   locksWhile: isPriced,
 }
 
+/** The same where no bill tells the amount: beside one, the standard forms leave the claim amount to the user. */
+export const distanceWithoutBill: ClaimRule = {
+  ...distanceAndOtherAmount,
+  applies: setting => !setting.shows('BillAmount') && distanceAndOtherAmount.applies!(setting),
+}
+
 /** A bill's amount with those of its taxes that are shown. */
 export const billWithTaxes = (values: Voucher, shows: Setting['shows']) =>
   sum(['BillAmount', ...taxes].filter(shows).map(key => values[key]))
