@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { startAgain } from '#tests/comeBack'
 import { button, field, sees, told } from '#tests/taps'
 import {
@@ -126,6 +127,13 @@ test('a post for a group that was left unfinished is still for that group alone'
   await button(/^Write a post/).click()
   await expect.element(field('What would you like to share?')).toHaveValue('Not a word to Rahul')
   await expect.element(field('Who can read it')).toHaveValue('Cricket club')
+  navigate('socialWallLayout/1')
+  await button('Discard').click()
+  await startPost('For Production')
+  await startAgain({ as: 'E1001', route: 'socialWallLayout/2' })
+  await button(/^Write a post/).click()
+  await expect.element(field('What would you like to share?')).toHaveValue('For Production')
+  await expect.element(field('Who can read it')).toHaveValue('Production')
 })
 
 test('a post can be changed where the categories do not load', async () => {
