@@ -3,7 +3,7 @@ import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { competencies, legend, sentClusters } from './competencyCatalogue'
 import { currentSheet } from './goals'
 import { generationOf } from './policies'
-import { hasReached, mustBeChangeable, type StoredSheet, sheetOf, stageOfLevel } from './store'
+import { hasReached, mustBeChangeable, type StoredSheet, sheetOf, sheetsOf, stageOfLevel } from './store'
 import { assessment } from './third/competencyRatings'
 import { maySeeManagerScore } from './views'
 
@@ -32,6 +32,22 @@ function evaluators(sheet: StoredSheet, reader: Person, id: number) {
     .filter(({ LevelId }) => hasReached(sheet, stageOfLevel[LevelId]!))
     .filter(({ LevelId }) => LevelId === 1 || maySeeManagerScore(sheet, reader))
     .map(entry => ({ ...entry, ...ratingsOf(sheet).get(`${entry.LevelId} ${id}`) }))
+}
+
+/**
+ * What the manager gave each competency for the whole of a year, as far as the reader may know it; nothing where the
+ * employee had no goal sheet.
+ */
+export function managersRatings(asking: Asking, owner: Person, year: unknown) {
+  if (generationOf(asking.company) === 'third') return assessment.managersRatings(asking, owner, year)
+  const sheet = sheetsOf(asking.company).find(
+    one => one.owner === owner && one.template.policy.id === Number(year) && one.frequency === 1,
+  )
+  return (
+    sheet &&
+    ((id: number) =>
+      evaluators(sheet, asking.person, id).find(({ LevelId }) => LevelId === 2)?.Rating ?? null)
+  )
 }
 
 const details = (sheet: StoredSheet, reader: Person, hasRatings: boolean) =>

@@ -3,6 +3,7 @@ import { todayOf } from '#suite/calendar'
 import { positionHeldBy } from '#suite/career/positions/store'
 import { type Company, nameOf, type Person, personOf, postOn, reportsOf } from '#suite/company'
 import { planOf } from '#suite/growth/learning/progress'
+import { managersRatings } from '#suite/growth/performance/competencies'
 import { competencies, legend } from '#suite/growth/performance/competencyCatalogue'
 import { idOf } from '#suite/growth/performance/people'
 import { generationOf, policyOf, templatesOf } from '#suite/growth/performance/policies'
@@ -124,16 +125,19 @@ export const microService: Answers['microService'] = {
   /** Competencies are assessed for the whole year only. */
   getEmployeeCompetency(asking) {
     const holder = holderOf(asking)
-    if (asking.query.FrequencyId !== '1') return { competencies: null }
+    const { AssessmentYearId, FrequencyId } = asking.query
+    if (FrequencyId !== '1') return { competencies: null }
+    const ratingOf =
+      managersRatings(asking, holder, AssessmentYearId) ??
+      ((id: number) => 2 + ((idOf(holder) + id + Number(AssessmentYearId)) % 4))
     return {
       competencies: competencies.map(({ id, name, about }) => {
-        const level = 2 + ((idOf(holder) + id + Number(asking.query.AssessmentYearId)) % 4)
-        const isRated = about !== null
+        const rating = ratingOf(id)
         return {
           competencyName: name,
           competencyDescription: about,
-          rating: isRated ? level : null,
-          ratingName: isRated ? legend[level - 1]!.RatingName : null,
+          rating,
+          ratingName: rating && legend[rating - 1]!.RatingName,
           ratingCount: legend.length,
         }
       }),

@@ -1,8 +1,8 @@
-import { nameOf } from '#suite/company'
+import { nameOf, type Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { clusters, competencies, legend, sentClusters } from '../competencyCatalogue'
 import { competencyRatingsOf, evaluatorsSeen, mustBeEvaluator, queriedSheet, sheetInTurn } from './marks'
-import { hasReached, levelOf, mustBeOpen, type Sheet, sheetById, sheetOf } from './store'
+import { hasReached, levelOf, mustBeOpen, type Sheet, sheetById, sheetOf, sheetsOf } from './store'
 
 /** Two managers of one level don't see each other's ratings. */
 const entriesOf = ({ person }: Asking, sheet: Sheet, id: number) =>
@@ -31,6 +31,16 @@ function underAssessment(asking: Asking) {
 
 /** The competencies as a step of their own. They go by the first generation's keys. */
 export const assessment = {
+  managersRatings(asking: Asking, owner: Person, year: unknown) {
+    const sheet = sheetsOf(asking.company).find(
+      one => one.owner === owner && one.cycle.id === Number(year) && one.frequency === 1,
+    )
+    return (
+      sheet &&
+      ((id: number) => entriesOf(asking, sheet, id).find(({ levelId }) => levelId === 2)?.rating ?? null)
+    )
+  },
+
   read(asking: Asking) {
     const { employeeId, apTemplateId, frequencyCodeId } = asking.query
     const sheet = sheetOf(asking, employeeId, apTemplateId, frequencyCodeId)

@@ -136,11 +136,17 @@ export const pms: Answers['pms'] = {
   pmsV3GetRewardCount: ({ person }) => ({ RewardCount: idOf(person) % 4 }),
   pmsV3GetRatingLegend: asking => legendOf(asking, asking.query.APTemplateId),
 
-  pmsV3OverallRatingLegend: () => [
-    { Rating: 'A', Description: 'Beyond what the role asks' },
-    { Rating: 'B', Description: 'All that the role asks' },
-    { Rating: 'C', Description: 'Less than the role asks' },
-  ],
+  pmsV3OverallRatingLegend({ company, query }) {
+    const [most, all, less] =
+      cycleOf(company, query.AptemplateId).ratings === 'numeric'
+        ? ['4-5', '3-3.99', '0-2.99']
+        : ['80-120', '60-79.99', '0-59.99']
+    return [
+      { Rating: most, Description: 'Beyond what the role asks' },
+      { Rating: all, Description: 'All that the role asks' },
+      { Rating: less, Description: 'Less than the role asks' },
+    ]
+  },
 
   pmsV3GetCompetencyAssessment(asking) {
     const { Evaluator, APTemplateId, FrequencyCodeId } = asking.query

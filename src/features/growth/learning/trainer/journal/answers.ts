@@ -1,7 +1,8 @@
 import { textValidation } from '#base/checks'
 
 export const brands = ['Pimora', 'Mardo7', 'Both']
-export const ratings = ['Excellent', 'Very good', 'Good', 'Fair', 'Poor']
+/** The first one stands chosen from the start. */
+export const ratings = ['Not rated', 'Excellent', 'Very good', 'Good', 'Fair', 'Poor']
 export const reviewWords = ['Poor', 'Good', 'Excellent', 'Better', 'Outstanding']
 
 export const labels = {

@@ -1,5 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
+import { loading } from '#frame/loader'
 import { alert, confirm } from '#frame/popups'
 import { view } from '#frame/slot'
 import { lossUnder } from '#frame/unsent'
@@ -13,6 +14,7 @@ import { stepComment } from '../../shared/stepComment'
 import { isAtAddress, type OpenSheet, openedSheet } from '../openSheet'
 import type { Actor } from '../sheet.server'
 import { workflow } from '../workflow'
+import { getAllDevelopmentNeeds } from './development/development.server'
 import type { LevelSettings } from './evaluation.server'
 import { type EvaluationTab, tabBar, tabsOf, tabTitle, type Variant } from './tabs'
 import { unsavedTab } from './unsavedEntries'
@@ -83,7 +85,10 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     const sheet = this.handed
     if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
     const unsaved = unsavedTab(sheet)
-    const message = t('It cannot be changed afterwards.')
+    const final = t('It cannot be changed afterwards.')
+    const message = (await this.isWithoutNeeds(sheet))
+      ? `${t('No development need is recorded.')}\n${final}`
+      : final
     if (!(await confirm({ title: t('Submit the evaluation?'), message, btnText: t('Submit') }))) return
     const tab = unsaved && tabTitle(unsaved, this.tabTitles)
     await endStep(this, () => this.submitFinalEvaluation(sheet), {
@@ -93,6 +98,19 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     sheet.Status = 3
     if (!this.signal.aborted) leaveFor(this.list)
   })
+
+  /** Nobody can add one later. */
+  private async isWithoutNeeds(sheet: OpenSheet) {
+    if (!this.tabsOf(this.arranged!).includes('development_needs')) return false
+    const needs = await getAllDevelopmentNeeds(sheet)
+      .catch(() => undefined)
+      .finally(loading())
+    return needs?.length === 0
+  }
+
+  private tabsOf({ switches }: Loaded) {
+    return tabsOf(this.variant, { ...switches, potential: this.potentialLevelId !== undefined })
+  }
 
   protected selectTabView(sheet: OpenSheet, tab: EvaluationTab) {
     lastTabs.set(sheet, tab)
@@ -121,7 +139,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   }
 
   private content(sheet: OpenSheet, setup: Loaded) {
-    const shown = tabsOf(this.variant, { ...setup.switches, potential: this.potentialLevelId !== undefined })
+    const shown = this.tabsOf(setup)
     const chosen = shown.find(tab => tab === lastTabs.get(sheet)) ?? shown[0]!
     return html`
       <div class="stack mb-2">${this.summary(sheet, setup)}</div>

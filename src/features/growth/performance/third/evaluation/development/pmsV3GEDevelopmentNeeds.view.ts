@@ -158,7 +158,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       ${this.isTraining ? this.training() : nothing} ${this.isCompetency ? this.competency() : nothing}
       ${failedLine(this.modes, t('The modes did not load'))}
       ${select({ label: t('Development mode'), empty, choices: this.modes.value ?? [], ...form.bind('modeId') })}
-      ${field({ label: t('Date'), type: 'date', min: today(), ...form.bind('date', { shown: this.date }) })}
+      ${field({ label: t('Planned for'), type: 'date', min: today(), ...form.bind('date', { shown: this.date }) })}
       ${field({ label: t('Remark'), type: 'textarea', maxLength: 1000, ...form.bind('remark') })}
       <button class="btn btn-light"><i class="bi bi-plus-lg"></i>${t('Add')}</button>
     </form>`

@@ -255,7 +255,7 @@ test('development needs of both kinds are added, and one is deleted', async () =
   await tap('Delete Control charts')
   await expect.element(page.getByRole('listitem', { name: 'Control charts' })).not.toBeInTheDocument()
   expect(suite.last('deleteDevelopmentNeedsById')).toEqual({ id: expect.any(String) })
-  await expect.element(field('Date')).toHaveValue('2026-12-27')
+  await expect.element(field('Planned for')).toHaveValue('2026-12-27')
 })
 
 test('a training is needed also where there are no types and modes to choose from', async () => {
