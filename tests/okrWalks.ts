@@ -38,7 +38,7 @@ export async function fillOkr(title: string, start: string, end: string) {
 }
 
 /** Reads an alert and closes it. */
-export async function isTold(text: string) {
+export async function isTold(text: string | RegExp) {
   const alert = page.getByRole('alertdialog')
   await expect.element(alert).toHaveTextContent(text)
   await alert.getByRole('button').click()

@@ -39,8 +39,9 @@ export const textMessages = {
     dataFetchError: 'The details are not available right now. Please try again later.',
     faceApirror: 'Attendance could not be marked. Please try again.',
     noActivitiesFound: 'No activities found.',
-    noAlignmentExists: 'This objective is not aligned with any other.',
-    cannotCreateKra: 'You cannot add a key result to this objective.',
+    noAlignmentExists: 'This objective stands under no other.',
+    cannotCreateKra:
+      'You cannot add a key result to this objective. To take part in it, create an objective of your own and align it with this one.',
     policyDeclaration:
       'I declare that the details given here about me and my dependants are true and complete to the best ' +
       'of my knowledge. I have read the terms of this policy and understand what it covers and what it ' +

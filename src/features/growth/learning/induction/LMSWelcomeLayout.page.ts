@@ -80,7 +80,7 @@ export default class LMSWelcomeLayout extends InductionPage {
     const { fullname, url } = this.handed
     const onEnded = () => this.leaveFor(this.step.next)
     return html`<main class="app-main stack">
-      ${this.isPlaying ? lessonVideo(url[0]!, { label: t('Welcome video'), onEnded, onError: this.fail }) : nothing}
+      ${this.isPlaying ? lessonVideo(url[0]!, { label: t('Welcome video'), startsAtOnce: true, onEnded, onError: this.fail }) : nothing}
       <section class="card state gap-2">
         ${settings.hasOwnWelcomeTexts ? greeting() : html`<h2>${fullname || t('Welcome video')}</h2>`}
         ${this.isPlaying ? nothing : this.controls()}

@@ -9,8 +9,9 @@ import { button, field, sees, tab } from '#tests/taps'
 const file = (name: string) => new File([`Of ${name}`], name)
 const note = (number: number) => page.getByText(new RegExp(`^Stop ${number}:`))
 
-async function openComments(as: string, path: string[], suite?: Suite) {
+async function openComments(as: string, path: string[], suite?: Suite, refusal?: string) {
   const app = await openOkrs(as, { suite })
+  if (refusal) app.suite.trouble('getOkrComments', { refuse: refusal })
   await tab('Team').click()
   await walkDown('Run the looms without surprises', ...path)
   await button('Comments').click()
@@ -65,7 +66,14 @@ test('the next comment is sent while the thread with the last one is on its way'
 })
 
 test('a long thread opens at its newest, and older ones come without moving it', async () => {
-  const suite = await openComments('E1001', ['Cut unplanned downtime'])
+  const suite = await openComments(
+    'E1001',
+    ['Cut unplanned downtime'],
+    undefined,
+    'The year is being closed.',
+  )
+  await sees('The year is being closed.')
+  await button('Retry').click()
   await expect.element(note(35)).toBeInViewport()
   expect(note(25).query()).toBeNull()
 

@@ -9,7 +9,7 @@ import { Form, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
-import { emptyState, failedLine, failedState, loadingRows } from '#ui/states'
+import { failedLine } from '#ui/states'
 import type { Okr } from '../okr.server'
 import { okrTitle } from '../parts'
 import { okrState } from '../state'
@@ -83,10 +83,8 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
 
   private thread() {
     const { rows, error, hasMore, next, spinner } = this.comments
-    if (!rows.length) {
-      if (error) return failedState(error, next)
-      return hasMore ? loadingRows() : emptyState({ icon: icon('chat'), title: t('No comments yet') })
-    }
+    if (!rows.length)
+      return this.comments.show(() => html``, { empty: { icon: icon('chat'), title: t('No comments yet') } })
     // A comment written meanwhile pushes one of a page into the next.
     const oldestFirst = [...new Map(rows.map(row => [row.commentId, row])).values()].reverse()
     return html`${failedLine({ error, load: async () => next() }, t('Older comments did not load'))}

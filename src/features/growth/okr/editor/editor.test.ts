@@ -107,7 +107,7 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await isOn('Save energy')
 
   await button('Alignment').click()
-  await isTold('This objective is not aligned with any other.')
+  await isTold('This objective stands under no other.')
   await button('Edit').click()
   await button('Change alignment').click()
   await page.getByRole('radio', { name: /^Run the looms without surprises/ }).click()

@@ -21,7 +21,7 @@ const lists = {
   board: () => pmsDashBoard(quiet),
 }
 
-function addressOf(container: Container, road: keyof typeof pages): Address | undefined {
+export function addressOf(container: Container, road: keyof typeof pages): Address | undefined {
   switch (container.Type) {
     case containerTypes.setting:
     case containerTypes.approval:

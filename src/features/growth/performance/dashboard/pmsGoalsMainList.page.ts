@@ -7,7 +7,7 @@ import { type Container, closeContainer } from '../shared/container'
 import { containerCard } from '../shared/containerCard'
 import { getPolicyDetails } from '../shared/pms.server'
 import { pmsDashBoard } from './dashboard.server'
-import { showContainer } from './openers'
+import { addressOf, showContainer } from './openers'
 
 const actions: Record<number, string | undefined> = {
   1: 'Create goals',
@@ -18,11 +18,13 @@ const actions: Record<number, string | undefined> = {
 
 function card(container: Container) {
   const label = actions[container.Type]
+  const viewed = { ...container, isView: true }
   return containerCard(container, {
     onOpen() {
       track('PMS', 'GoalDetails', 'GoalDetails')
-      showContainer({ ...container, isView: true }, 'board')
+      showContainer(viewed, 'board')
     },
+    hasNoPage: !addressOf(viewed, 'board'),
     action: label ? { label: t(label), run: () => showContainer(container, 'board') } : undefined,
   })
 }

@@ -13,12 +13,14 @@ const kinds: Record<number, [title: string, icon: TemplateResult] | undefined> =
 
 interface Controls {
   onOpen: () => void
+  /** A tap only tells that the sheet can't be read here. */
+  hasNoPage?: boolean
   /** A button under it. */
   action?: { label: string; run: () => void }
 }
 
 /** A step of somebody's goal sheet, in a `.stack`. */
-export function containerCard(container: Container, { onOpen, action }: Controls): TemplateResult {
+export function containerCard(container: Container, { onOpen, hasNoPage, action }: Controls): TemplateResult {
   const { Type, GoalForWhomName, CycleDescription, ModerationRating, reviseGoalAllowed } = container
   const [title, sign] = kinds[Type] ?? ['Other step', icon('three-dots')]
   const about = `${GoalForWhomName}, ${CycleDescription}`
@@ -31,7 +33,7 @@ export function containerCard(container: Container, { onOpen, action }: Controls
         <small>${CycleDescription}</small>
       </span>
       ${ModerationRating ? badge('secondary', 'Moderated') : reviseGoalAllowed ? badge('primary', 'Revisable') : nothing}
-      <i class="bi bi-chevron-right"></i>
+      ${hasNoPage ? nothing : html`<i class="bi bi-chevron-right"></i>`}
     </button>
     ${
       action
