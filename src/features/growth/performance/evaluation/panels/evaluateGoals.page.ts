@@ -109,8 +109,10 @@ export default class EvaluateGoals extends HandedPage<Container> {
     if (!checkReadable(this) || !verdict.check()) return
     const question = questionOf(container, {
       title: t('Submit the evaluation?'),
+      message: verdict.missingPeers,
       btnText: t('Submit'),
-      remark: true,
+      // The others comment on each goal: nobody would find a remark of theirs.
+      remark: LevelId === levels.reviewer,
     })
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let answer = { isSaved: false, message: '' }

@@ -74,12 +74,18 @@ async function submit() {
 
 test('employee, manager and reviewer evaluate a sheet to its final rating', async () => {
   const suite = withApprovedSheet()
-  await openApp({ as: 'E1001', suite, route: 'pmsOthersFeedback' })
+  await evaluation('E1001', 'Priya Nair', suite)
+  await tap('Next')
+  await sees(/^Peers' feedback is 10% of the total score, and nobody is invited/)
+  await tap('Invite colleagues')
   await page.getByRole('combobox', { name: 'Colleague' }).fill('Rahul')
   await page.getByRole('option', { name: /^Rahul Desai/ }).click()
   await page.getByLabelText('Reason').selectOptions('We work together every day')
   await tap('Send invite')
   await sees('Invitation sent.')
+  backButtonHandler()
+  await tap('Next')
+  await sees(/^Your own score is without peers' feedback/)
   await openApp({ as: 'E1002', suite, route: 'pmsOthersFeedback' })
   await page.getByRole('tab', { name: 'Received invites' }).click()
   await tap('Gold')
@@ -109,7 +115,6 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await sees('Innovation: please rate this value first.')
   await answer('Ok')
   await rate('Innovation', 3)
-  await sees("Peers' feedback is 10% of the total score, and counts as 0 here.")
   await submit()
 
   await evaluation('M1001', 'Priya Nair', suite)
