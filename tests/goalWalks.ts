@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
@@ -40,4 +41,16 @@ export async function fillGoal(name: string, weightage: string, unit: string, ta
   if (weightage) await field('Weightage (%)').fill(weightage)
   await field('Unit of measurement').selectOptions(unit)
   await page.getByLabelText(/^Target/).fill(target)
+}
+
+export async function rate(competency: string, stars: number) {
+  const star = page
+    .getByRole('group', { name: competency })
+    .getByRole('radio', { name: `${stars} out of 5 stars` })
+  await star.click()
+  await expect.element(star).toBeChecked()
+}
+
+export async function rateAll(stars: number) {
+  for (const value of ['Accountability', 'Innovation', 'Teamwork']) await rate(value, stars)
 }

@@ -1,3 +1,6 @@
+import { mean } from '#features/growth/performance/evaluation/panels/scores'
+import { gradeWeights } from '#features/growth/performance/shared/grades'
+import { badgeOf } from '#features/growth/performance/shared/peerBadges'
 import { twoDecimals } from '#features/growth/performance/shared/twoDecimals'
 import { units } from '#features/growth/performance/shared/units'
 import { nameOf } from '#suite/company'
@@ -15,7 +18,8 @@ import {
   share,
   submitLevel,
 } from './evaluationStore'
-import { idOf } from './people'
+import { sentBadges } from './peers'
+import { gradeOf, idOf } from './people'
 import {
   actorAt,
   goalOf,
@@ -137,6 +141,19 @@ function posted({ body }: Asking, sheet: StoredSheet, { id }: StoredGoal) {
   return { entry, achievement: achievement || 0, document: goal?.GoalDocument?.FileName }
 }
 
+/** With the values and the peers' feedback, as on the panels. */
+function finalScoreOf({ company }: Asking, sheet: StoredSheet) {
+  const { owner, template } = sheet
+  const weights = gradeWeights(gradeOf(owner) ?? '')
+  const goals = goalScoreOf(sheet, 3)
+  if (!weights.goals) return goals
+  const agile = 20 * mean(Object.values(evaluationOf(sheet).agileRatings[2]!))
+  const peers = mean(
+    sentBadges(company, template.policy, owner).flatMap(({ BadgeID }) => badgeOf(BadgeID || 0)?.score ?? []),
+  )
+  return twoDecimals((goals * weights.goals + agile * weights.agile + peers * weights.peers) / 100)
+}
+
 export const pms: Answers['pms'] = {
   evaluateGoalListByEmpId: asking => sentSheet(asking, namedSheet(asking)),
 
@@ -186,7 +203,7 @@ export const pms: Answers['pms'] = {
     for (const goal of sheet.goals.filter(isStretchGoal)) markOf(sheet, goal, level).achievement ??= 0
     if (body.Comment)
       evaluation.overallComments.push({ text: body.Comment, author: person, time: company.now() })
-    if (level === 3) evaluation.finalScore = goalScoreOf(sheet, level)
+    if (level === 3) evaluation.finalScore = finalScoreOf(asking, sheet)
     submitLevel(asking, sheet)
     return true
   },

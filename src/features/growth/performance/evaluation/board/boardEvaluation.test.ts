@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
 import { comeBack, startAgain } from '#tests/comeBack'
-import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
+import { answer, container, fromBoard, fromPanels, rateAll, tap } from '#tests/goalWalks'
 import { sees } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
@@ -99,6 +99,10 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
   await answer('Keep')
   await sees('A strong year')
   await tap('Finalize')
+  await sees('Accountability: please rate this value first.')
+  await answer('Ok')
+  await rateAll(4)
+  await tap('Finalize')
   await answer('Finalize')
   await answer('Ok')
   await expect.element(container('Goal evaluation', 'Imran Sheikh')).toBeVisible()
@@ -119,7 +123,7 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
     .toHaveTextContent(/Well done\s*- Sanjay Kulkarni.*Reached as planned.\s*- Anita Joseph/)
   await expect
     .element(page.getByRole('table', { name: 'Scores' }))
-    .toHaveTextContent(/Self\s*91\s*–\s*91.*Reviewer\s*–\s*–\s*–/)
+    .toHaveTextContent(/^Actors\s*Goals\s*Self\s*91\s*Manager\s*94\s*Reviewer\s*–$/)
 })
 
 test('an overall comment that was begun waits also where a colleague has commented meanwhile', async () => {

@@ -17,27 +17,34 @@ export const goalDetails = (goal: BoardGoal, unit: PmsUnit | undefined, unitName
 export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) {
   const rows = sheet.DetailScoreViewModel.DetailScoreList
   if (!rows.length || !(sheet.IsGoalScoreVisible || sheet.IsDetailsScoringTableVisible)) return nothing
-  const weighted = ({ GoalScore_Wtg, CompetencyScore_Wtg }: (typeof rows)[number]) =>
-    [GoalScore_Wtg, CompetencyScore_Wtg].filter(score => score !== undefined)
+  type Row = (typeof rows)[number]
+  const competencies = ({ CompetencyScore_Wtg }: Row) => CompetencyScore_Wtg ?? '–'
+  const total = ({ GoalScore_Wtg, CompetencyScore_Wtg }: Row) => {
+    const weighted = [GoalScore_Wtg, CompetencyScore_Wtg].filter(score => score !== undefined)
+    return weighted.length ? sumOfWeights(weighted) : '–'
+  }
+  const hasCompetencies = rows.some(row => row.CompetencyScore_Wtg !== undefined)
   const scores = table({
     label: t('Scores'),
     rows,
     columns: [
       { label: t('Actors'), cell: row => row.ActorName },
       { label: t('Goals'), cell: row => row.GoalScore_Wtg ?? '–', isNumber: true },
-      { label: t('Competencies'), cell: row => row.CompetencyScore_Wtg ?? '–', isNumber: true },
-      {
-        label: t('Total'),
-        cell: row => (weighted(row).length ? sumOfWeights(weighted(row)) : '–'),
-        isNumber: true,
-      },
+      ...(hasCompetencies
+        ? [
+            { label: t('Competencies'), cell: competencies, isNumber: true },
+            { label: t('Total'), cell: total, isNumber: true },
+          ]
+        : []),
     ],
   })
   return section(
     { title: t('Scores') },
     html`<div class="card card-body py-1">
       ${scores}
-      <p class="small">${t('Each part counts with its share of the total. “–” is not rated yet.')}</p>
+      <p class="small">
+        ${hasCompetencies ? t('Each part counts with its share of the total. “–” is not rated yet.') : t('“–” is not rated yet.')}
+      </p>
     </div>`,
   )
 }

@@ -10,15 +10,19 @@ import { badge } from '#ui/badge'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { emptyState, Fetched, failedLine } from '#ui/states'
+import { beside, emptyState, Fetched, failedLine } from '#ui/states'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
 import { questionOf, unsavedMark } from '../../shared/goalMark'
+import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { faceOfNumber } from '../../shared/people'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { stepComment } from '../../shared/stepComment'
+import { agileStep } from '../panels/agileStep'
+import { getEvaluationGoalsData } from '../panels/evaluation.server'
+import { unratedValue } from '../panels/scores'
 import {
   type BoardGoal,
   type BoardSheet,
@@ -49,6 +53,12 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const sheet = this.sheet.value
     return sheet?.Goals.length ? calculateOverallScore(getRequest(sheet, this.handed)) : undefined
   })
+  /** What the employee's grade counts beside the goals. */
+  private values = new Fetched(this, async () => {
+    const evaluation = await getEvaluationGoalsData(this.handed)
+    const weight = gradeWeights(evaluation.grade).agile
+    return weight && evaluation.lstAgile.length ? { evaluation, weight } : undefined
+  })
 
   override init() {
     trackView('PMS')
@@ -70,7 +80,8 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const goals = sheet.Goals.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
     const gap =
       firstGap(sheet, this.units.value ?? [], container.LevelId, this.comment.values.text) ??
-      unsavedMark(container, goals)
+      unsavedMark(container, goals) ??
+      (this.values.value && unratedValue(this.values.value.evaluation, container.LevelId))
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
     const question = { title: t('Finalize the evaluation?'), btnText: t('Finalize') }
     if (!(await confirm(questionOf(container, question)))) return
@@ -93,7 +104,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
           ? html`<section class="app-actions d-flex gap-2">
               <button class="btn btn-light flex-fill px-2" @click=${backButtonHandler}>${t('Cancel')}</button>
               <button class="btn btn-light flex-fill px-2" disabled>${t('Save draft')}</button>
-              <button class="btn btn-primary flex-fill px-2" ?disabled=${!this.units.value} @click=${this.finalizeEvent}>${t('Finalize')}</button>
+              <button class="btn btn-primary flex-fill px-2" ?disabled=${!this.units.value || this.values.isLoading} @click=${this.finalizeEvent}>${t('Finalize')}</button>
             </section>`
           : nothing
       }`
@@ -108,7 +119,20 @@ export default class GoalEvaluation extends HandedPage<Container> {
         ${overall ? html`<p class="box py-2"><span><small>${t('Overall comment')}</small>${overall}</span></p>` : nothing}
       </div>
       ${section({ title: t('Goals') }, html`<div class="list-group">${sheet.Goals.map(goal => this.row(sheet, goal, container))}</div>`)}
+      ${this.agile(container)}
       ${sheet.EvaluatorRatingList.length ? this.approvers(sheet) : nothing}`
+  }
+
+  private agile(container: Container) {
+    return beside(
+      this.values,
+      ({ evaluation, weight }) =>
+        section(
+          { title: `${t('Agile')} (${weight}%)` },
+          agileStep(evaluation, container, () => this.requestUpdate()),
+        ),
+      t('The agile values did not load'),
+    )
   }
 
   private row(sheet: BoardSheet, goal: BoardGoal, container: Container) {

@@ -16,10 +16,8 @@ import { goalsOf } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { agileStep } from './agileStep'
 import {
-  type AgileRecord,
   evaluationOfNow,
   getEvaluationPDF,
-  giveAgileRating,
   isScoreMissing,
   type PanelEvaluation,
   type PanelOutcome,
@@ -60,20 +58,6 @@ export default class EvaluateGoals extends HandedPage<Container> {
     return this.given?.LevelId !== levels.employee && gradeWeights(grade).peers > 0
   }
 
-  private async giveAgileRating(container: Container, record: AgileRecord, Rating: number) {
-    const { LevelId } = container
-    try {
-      if (!mayChange('evaluation')) return
-      await giveAgileRating(container, record, Rating)
-      record.lstAgileRatings = [
-        ...record.lstAgileRatings.filter(one => one.LevelId !== LevelId),
-        { LevelId, Rating },
-      ]
-    } finally {
-      this.requestUpdate()
-    }
-  }
-
   /** The manager may have given other scores since, and colleagues more feedback. */
   private scoresAsRead = () =>
     asRead(this.evaluation, sheet => [scoresOf(sheet, this.handed.LevelId), sheet.lstPromotion])
@@ -97,10 +81,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const unrated = unratedValue(evaluation, LevelId)
     if (unrated) {
       this.steps.go('Agile')
-      return alert({
-        title: t('Alert'),
-        message: `${unrated.CompetencyName}: ${t('please rate this value first.')}`,
-      })
+      return alert({ title: t('Alert'), message: unrated })
     }
     verdict.calculateReviewerRating(evaluation)
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
@@ -184,9 +165,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
       case 'Goals':
         return goalsStep(evaluation, container, () => this.requestUpdate())
       case 'Agile':
-        return agileStep(evaluation, container, (record, rating) =>
-          this.giveAgileRating(container, record, rating),
-        )
+        return agileStep(evaluation, container, () => this.requestUpdate())
       default:
         return peersStep(evaluation)
     }

@@ -10,7 +10,17 @@ import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { comeBack, startAgain } from '#tests/comeBack'
-import { answer, back, container, fromBoard, fromPanels, openGoal, tap } from '#tests/goalWalks'
+import {
+  answer,
+  back,
+  container,
+  fromBoard,
+  fromPanels,
+  openGoal,
+  rate,
+  rateAll,
+  tap,
+} from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { button, card, sees, told } from '#tests/taps'
 
@@ -45,18 +55,6 @@ async function evaluate(name: string, achievement?: string, stretch?: string) {
   await tap('Evaluate')
   await answer('Ok')
   await expect.element(card(name)).toHaveTextContent('Evaluated')
-}
-
-async function rate(competency: string, stars: number) {
-  const star = page
-    .getByRole('group', { name: competency })
-    .getByRole('radio', { name: `${stars} out of 5 stars` })
-  await star.click()
-  await expect.element(star).toBeChecked()
-}
-
-async function rateAll(stars: number) {
-  for (const value of ['Accountability', 'Innovation', 'Teamwork']) await rate(value, stars)
 }
 
 async function toLastStep() {

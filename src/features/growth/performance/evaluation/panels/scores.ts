@@ -45,11 +45,13 @@ export function goalScores(evaluation: Pick<PanelEvaluation, 'Perspectives'>, sc
   }
 }
 
-/** The first value that the employee or the manager has yet to give stars; the reviewer gives none. */
-export const unratedValue = ({ lstAgile }: Pick<PanelEvaluation, 'lstAgile'>, level: number) =>
-  level === levels.reviewer
-    ? undefined
-    : lstAgile.find(one => !one.lstAgileRatings.some(({ LevelId, Rating }) => LevelId === level && Rating))
+/** Names the first value that the employee or the manager has yet to give stars; the reviewer gives none. */
+export function unratedValue({ lstAgile }: Pick<PanelEvaluation, 'lstAgile'>, level: number) {
+  if (level === levels.reviewer) return undefined
+  const isRated = ({ LevelId, Rating }: { LevelId: number; Rating: number }) => LevelId === level && !!Rating
+  const open = lstAgile.find(one => !one.lstAgileRatings.some(isRated))
+  return open && `${open.CompetencyName}: ${t('please rate this value first.')}`
+}
 
 /** A level's three scores, and their totals by the weights of the employee's grade. */
 export function scoresOf(evaluation: PanelEvaluation, level: number) {
