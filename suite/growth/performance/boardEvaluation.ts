@@ -1,4 +1,3 @@
-import { mean } from '#features/growth/performance/evaluation/panels/scores'
 import { gradeWeights } from '#features/growth/performance/shared/grades'
 import { badgeOf } from '#features/growth/performance/shared/peerBadges'
 import { twoDecimals } from '#features/growth/performance/shared/twoDecimals'
@@ -140,6 +139,9 @@ function posted({ body }: Asking, sheet: StoredSheet, { id }: StoredGoal) {
     : Number(entry.GoalTargetPercentage)
   return { entry, achievement: achievement || 0, document: goal?.GoalDocument?.FileName }
 }
+
+const mean = (values: number[]) =>
+  values.length ? values.reduce((sum, value) => sum + value, 0) / values.length : 0
 
 /** With the values and the peers' feedback, as on the panels. */
 function finalScoreOf({ company }: Asking, sheet: StoredSheet) {

@@ -13,7 +13,7 @@ import { isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
 import { goalsWeight } from '../../shared/weightage'
 import type { PanelEvaluatedGoal, PanelEvaluation } from './evaluation.server'
-import { capped, goalScores, levels, scorerName, scorerOf, seesManagersPart } from './scores'
+import { achievementOf, capped, goalScores, levels, scorerName, scorerOf, seesManagersPart } from './scores'
 
 type Perspective = PanelEvaluation['Perspectives'][number]
 
@@ -26,14 +26,14 @@ function openGoal(
   navigate(address)
 }
 
-/** What the employee gave a goal, and the manager where this level may know it, out of what it can earn. */
+/** What the employee gave a goal, and the manager where this level may know it: of what it can earn, and in percent. */
 export function givenScores(goal: PanelEvaluatedGoal, isStretchGoal: boolean, container: Container) {
-  const outOf = (score: number, total: number) =>
-    t('{count} of {total}', { count: twoDecimals(score), total: twoDecimals(total) })
+  const most = goal.GoalWeightage
   const [own, managers] = goal.lstEvaluationDetails.map(({ Score, StretchScore }) => {
-    if (isStretchGoal) return outOf(StretchScore, goal.GoalWeightage)
-    const score = outOf(Score, goal.GoalWeightage)
-    return StretchScore ? `${score} + ${twoDecimals(StretchScore)}` : score
+    const score = isStretchGoal ? StretchScore : Score
+    const outOf = t('{count} of {total}', { count: twoDecimals(score), total: twoDecimals(most) })
+    const beyond = !isStretchGoal && StretchScore ? ` + ${twoDecimals(StretchScore)}` : ''
+    return html`${outOf}${beyond}${most ? html`<small class="d-block fw-normal">${achievementOf(score, most)}%</small>` : nothing}`
   })
   return { 'Self score': own, 'Manager score': seesManagersPart(container) && managers }
 }
