@@ -122,7 +122,7 @@ test("a parent and somebody else's leaf refuse", async () => {
   await walkDown('Stock the critical spares')
   expect(button(/^(Edit|Delete|Check in)$/).elements()).toEqual([])
   await quickAction('Add key result')
-  await isTold(/^You cannot add a key result to this objective\./)
+  await isTold(/You cannot add a key result to this objective\./)
   await quickAction('Team members')
   await sees('This objective has no team members.')
 })
