@@ -251,7 +251,12 @@ export function requests(company: Company): NewRequest[] {
     to: from,
     days: 1,
     remark,
-    details: { name: leaveKinds.find(({ id }) => id === type)!.name, dayPart: 'Full Day' },
+    details: {
+      name: leaveKinds.find(({ id }) => id === type)!.name,
+      dayPart: 'Full Day',
+      // Whoever was ill didn't come, approved or not.
+      gate: from < today ? 'unread' : undefined,
+    } satisfies AttendanceDetails,
     ...more,
   })
   const approved = (employee: string) => {
