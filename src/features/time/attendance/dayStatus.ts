@@ -25,7 +25,8 @@ const isHalf = ({ dayPart }: AttendanceApplication) => /half/i.test(dayPart)
 
 /** Duty elsewhere and corrected times do for missing punches; a few hours away, extra time or another shift don't. */
 const makesUp = ({ applicationType }: AttendanceApplication) =>
-  /outdoor|off-?site|home|regulari/i.test(applicationType) && !/short/i.test(applicationType)
+  /outdoor|on duty|\bod\b|off-?site|home|\bwfh\b|regulari/i.test(applicationType) &&
+  !/short/i.test(applicationType)
 
 function statusWith(request: AttendanceApplication, result: Result): DayStatus {
   // A day off within a leave takes none of it.
