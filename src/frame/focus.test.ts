@@ -5,6 +5,7 @@ import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { button, field } from '#tests/taps'
 import { select } from '#ui/choices'
+import { emptyState } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { reloadPage } from './pages'
 import { alert, confirm } from './popups'
@@ -61,6 +62,22 @@ test('where nothing is left under tabs, the chosen one has the focus', async () 
   button('Only').element().focus()
   await enterAndAgree()
   await expect.poll(focused).toBe('Own')
+})
+
+class LastRow extends Rows {
+  override rows = ['Only']
+
+  override render() {
+    return html`<button>Begin something else</button>
+      ${this.rows.length ? super.render() : emptyState({ title: 'Nothing is left' })}`
+  }
+}
+
+test('after the last row the next Enter begins nothing else', async () => {
+  await showView(LastRow, { as: 'E1001', route: 'holiday_list' })
+  button('Only').element().focus()
+  await enterAndAgree()
+  await expect.poll(focused).toBe('Nothing is left')
 })
 
 test('a field that was changed lets the focus go on', async () => {

@@ -34,7 +34,7 @@ const firstIn = (element: Element, selector = controls) =>
   )
 
 /**
- * What has taken the control's place, else what follows it, else what stands before it. After a field that may be another
+ * What has taken the control's place, else what follows it, else what says that nothing is left, else what stands before it. After a field that may be another
  * one: what holds it stands for it, as the keys that are still typed are for no other field, and Tab leads there.
  */
 function nearest({ control, around }: Place) {
@@ -47,10 +47,14 @@ function nearest({ control, around }: Place) {
       : isThere(after)
         ? after
         : parent.firstElementChild
+    let empty: HTMLElement | undefined
     for (; next; next = next.nextElementSibling) {
       const found = firstIn(next, wanted)
       if (found) return found.matches(controls) ? found : found.parentElement!
+      empty ??= firstIn(next, '.state')
     }
+    // What stands above an emptied list may be for something else.
+    if (empty) return empty
     const found = isThere(before) && firstIn(before!)
     if (found) return found
   }
