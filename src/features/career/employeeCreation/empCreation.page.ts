@@ -9,9 +9,15 @@ import { html, nothing, state, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { emptyState, Fetched } from '#ui/states'
+import { emptyState, Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
-import { getStagingTabs, type NewEmployeeApprover, type NewEmployeeTab } from './employeeCreation.server'
+import {
+  getStagingTabs,
+  type NewEmployeeApprover,
+  type NewEmployeeTab,
+  showECDetails,
+  type TabDetails,
+} from './employeeCreation.server'
 
 function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }: NewEmployeeApprover) {
   const name = joinNames(FirstName, LastName)
@@ -29,7 +35,15 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
   protected readonly list = 'approvals'
   @state() private tabId?: string
 
-  private staging = new Fetched(this, async () => getStagingTabs(this.ecStagingId))
+  private staging = new Fetched(this, async () => getStagingTabs(this.ecStagingId), {
+    onAnswer: ({ tabs }) => {
+      for (const tab of tabs)
+        if (!this.parts.has(tab.TabID))
+          this.parts.set(tab.TabID, new Fetched(this, () => showECDetails(this.ecStagingId, tab)))
+    },
+  })
+  /** What the tabs hold. */
+  private parts = new Map<string, Fetched<TabDetails>>()
 
   private get ecStagingId() {
     return String(this.handed.requestId)
@@ -76,12 +90,22 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
           this.tabId = tabId
         },
       })}
-      ${view('empCreationView', { ecStagingId: this.ecStagingId, tab })}`
+      ${view('empCreationView', { ecStagingId: this.ecStagingId, tab, details: this.parts.get(tab.TabID)! })}
+      ${all.filter(other => other !== tab).map(other => this.failure(other))}`
+  }
+
+  /** Of a tab that isn't open. */
+  private failure({ TabID, TabCode, TabName }: NewEmployeeTab) {
+    const part = this.parts.get(TabID)!
+    return part.error && !part.value
+      ? failedLine(part, `${t(TabName) || TabCode || TabID}: ${t('This did not load')}`)
+      : nothing
   }
 
   /** Nobody decides on what they can't see. */
   private actions() {
-    const isUnseen = !this.staging.value
+    const { staging, parts } = this
+    const isUnseen = !staging.value?.tabs.length || [...parts.values()].some(({ value }) => !value)
     return html`<div class="app-actions d-flex gap-2">
       <button class="btn btn-light flex-fill" ?disabled=${isUnseen} @click=${() => this.decide(askAndReject)}>${t('Reject')}</button>
       <button class="btn btn-primary flex-fill" ?disabled=${isUnseen} @click=${() => this.decide(approve)}>${t('Approve')}</button>

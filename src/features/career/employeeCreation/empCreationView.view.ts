@@ -1,13 +1,11 @@
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
-import { Following } from '#ui/following'
-import { emptyState } from '#ui/states'
+import { emptyState, type Fetched } from '#ui/states'
 import {
   getSalaryBreakup,
   type NewEmployeeField,
   type NewEmployeeTab,
-  showECDetails,
   type TabDetails,
 } from './employeeCreation.server'
 import { shownValue, tabValues } from './values'
@@ -21,20 +19,18 @@ function drawn({ FieldName, ControlType }: NewEmployeeField, value: string | boo
 }
 
 /** One tab of a new employee's record, to read. */
-export default class EmpCreationView extends View<{ ecStagingId: string; tab: NewEmployeeTab }> {
-  private details = new Following(
-    this,
-    () => this.options,
-    ({ ecStagingId, tab }) => showECDetails(ecStagingId, tab),
-  )
-
+export default class EmpCreationView extends View<{
+  ecStagingId: string
+  tab: NewEmployeeTab
+  details: Fetched<TabDetails>
+}> {
   private showSalaryBreakup = async () => {
     const data = await getSalaryBreakup(this.options.ecStagingId)
     await showPopup('salaryBreakup', { title: t('Salary Break Up'), data }, this.signal)
   }
 
   override render() {
-    return this.details.show(details => this.fields(details))
+    return this.options.details.show(details => this.fields(details))
   }
 
   private fields({ fields, rows }: TabDetails) {

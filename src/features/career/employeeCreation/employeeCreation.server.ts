@@ -6,6 +6,7 @@ import {
   dictionary,
   json,
   list,
+  messageOf,
   named,
   oneOf,
   type Read,
@@ -17,7 +18,11 @@ import {
 import { type Asked, otherService, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
-const portal = otherService('_baseurl')
+/** The portal has no code for a refusal: it comes without a table. */
+const refusal: Reader<string | undefined> = reply =>
+  record({ Table: asIs })(reply).Table === undefined ? messageOf(reply) : undefined
+
+const portal = otherService('_baseurl', undefined, refusal)
 
 const ask = <Key extends string, T, Wanted>(
   key: Key,

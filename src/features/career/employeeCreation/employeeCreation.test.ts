@@ -97,6 +97,33 @@ test('nothing is decided unseen; a record without salary has no break-up, and ca
   expect(statusOf(suite, '5102')).toBe('Rejected')
 })
 
+test.each(['StagingTabsMobile', 'FieldDetailsMobile'])(
+  'a record of which %s is refused says why, and is decided on once all of it is there',
+  async key => {
+    const refuse = 'The record is being corrected.'
+    await review('Tanvi Kapoor', suite => suite.trouble(`employeeCreation/${key}`, { refuse }))
+    await sees(refuse)
+    for (const name of ['Approve', 'Reject']) await expect.element(button(name)).toBeDisabled()
+    await button('Retry').click()
+    await expect.element(panel).toHaveTextContent(/Tanvi.*Kapoor/)
+    for (const name of ['Approve', 'Reject']) await expect.element(button(name)).toBeEnabled()
+  },
+)
+
+test('a tab that failed is named beside the one that is read', async () => {
+  await review('Tanvi Kapoor', suite =>
+    suite.trouble('employeeCreation/FieldDetailsMobile', {
+      status: 500,
+      when: ({ query }) => query.TabCode === 'Salary',
+    }),
+  )
+  await expect.element(panel).toHaveTextContent(/Tanvi.*Kapoor/)
+  await sees('Salary: This did not load')
+  await expect.element(button('Approve')).toBeDisabled()
+  await button('Retry').click()
+  await expect.element(button('Approve')).toBeEnabled()
+})
+
 test('the reason for a rejection waits with its request, and stands in no other', async () => {
   const remark = page.getByRole('dialog').getByRole('textbox')
   const { suite } = await review('Tanvi Kapoor')

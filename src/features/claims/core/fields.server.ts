@@ -3,7 +3,7 @@ import { getEmployeeCode, loginFields } from '#base/identity'
 import { count, first, inside, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { needed } from '#server/reason'
-import { coreService, orNone, quiet } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import { type ClaimField, fieldKindOf, keyInWords, withoutTaxes } from './fields'
 import type { TypeAndSubType } from './request'
 import type { ClaimYear } from './year'
@@ -47,7 +47,7 @@ export const getClaimFieldConfig = (question: TypeAndSubType, ClaimID: string) =
     'claim_other_fieldConfig',
     { ...question, EmployeeCode: getEmployeeCode(), IsApprover: '1', ClaimID, ...loginFields() },
     fields,
-    quiet,
+    needed,
   )
 
 /** The same for travel expenses, where the fields of all sub-types come at once. */

@@ -10,7 +10,7 @@ import type { EarlierMedicalClaim } from './medical.server'
 /** The claimant's earlier dental claims with their bills; nothing where there are none. */
 export function earlierClaims(fetched: Fetched<EarlierMedicalClaim[]>) {
   const rows = fetched.value
-  if (fetched.error)
+  if (fetched.error || fetched.reason)
     return html`<div class="mt-3">${failedLine(fetched, t('The earlier claims did not load'))}</div>`
   if (!rows?.length) return nothing
   const title = t('Previous Dental Treatment Expense')

@@ -303,3 +303,17 @@ test('a line without its total, and approvers without names, leave the claim to 
   await confirmed('Approve')
   await settled()
 })
+
+test('a claim whose fields were refused says why, and is decided on once all of its lines are there', async () => {
+  await openClaim('Anita Joseph, Mobile', {
+    company: 'DEMO',
+    prepare: suite =>
+      suite.trouble('claim_other_fieldConfig', { refuse: 'The form of this claim is being changed.' }),
+  })
+  await sees('The form of this claim is being changed.')
+  for (const name of ['Approve', 'Reject'])
+    await expect.element(popup().getByRole('button', { name })).toBeDisabled()
+  await tap('Retry')
+  await expect.element(popup()).toHaveTextContent('Service provider')
+  await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeEnabled()
+})
