@@ -1,11 +1,13 @@
 import { dotted } from '#base/lines'
+import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
+import { showNotificationActiveDevices } from './deviceLists'
 import { type ActiveDevice, deactivateDeviceForPushNotification, logoutSession } from './devices.server'
 
 interface Options {
@@ -28,20 +30,39 @@ export default class ActiveSessions extends View<Options> {
     const devices = this.options.data
       .filter(({ id }) => !this.ended.includes(id))
       .toSorted((one, other) => Number(other.isCurrent) - Number(one.isCurrent))
+    const list = devices.length
+      ? html`<div class="list-group">${devices.map(device => this.row(device, isPush ? t('Turn off') : t('Log out')))}</div>`
+      : emptyState({
+          icon: html`<i class="bi bi-phone"></i>`,
+          title: isPush ? t('No device gets notifications') : t('You are not signed in anywhere else'),
+        })
     return sheet(this, {
       title: isPush ? t('Devices with notifications') : t('Active sessions'),
-      body: devices.length
-        ? html`<div class="list-group">${devices.map(device => this.row(device, isPush ? t('Turn off') : t('Log out')))}</div>`
-        : emptyState({
-            icon: html`<i class="bi bi-phone"></i>`,
-            title: isPush ? t('No device gets notifications') : t('You are not signed in anywhere else'),
-          }),
+      body: html`${list} ${this.ended.length && !isPush ? this.whatIsLeft() : nothing}`,
       foot: isPush
         ? undefined
         : html`<button class="btn btn-light w-100" @click=${() => showPopup('changePasswordPopupView')}>
             ${t('Change password')}
           </button>`,
     })
+  }
+
+  /** The server tells of no session on which phone it is, so nothing of this can end with it. */
+  private whatIsLeft() {
+    const openPins = () => {
+      this.close()
+      navigate('deviceBindMPinModule')
+    }
+    return html`
+      <p class="mt-3">
+        ${t('Is the device lost? An M-PIN may still sign in there, and your notifications may still come. Turn both off, too:')}
+      </p>
+      <div class="d-flex flex-wrap gap-2">
+        <button class="btn btn-light flex-fill" @click=${openPins}>${t('Devices with M-PIN')}</button>
+        <button class="btn btn-light flex-fill" @click=${showNotificationActiveDevices}>
+          ${t('Devices with notifications')}
+        </button>
+      </div>`
   }
 
   private row({ id, model, platform, lastActive, isCurrent }: ActiveDevice, action: string) {

@@ -132,6 +132,12 @@ test('ends a session elsewhere, not the one in hand', async () => {
   await button('Log out: Redmi Note 13').click()
   await expect.element(button('Log out: Redmi Note 13')).not.toBeInTheDocument()
   expect(suite.logins.size).toBe(2)
+  // A stolen phone has more ways in.
+  await button('Devices with notifications').last().click()
+  await button('Turn off: Redmi Note 13').click()
+  await expect.poll(() => suite.last('deactivateDeviceForPushNotification')).toEqual({ id: 'n1' })
+  await button('Close').click()
+  await button('Active sessions').click()
 
   await button('Change password').click()
   await expect.element(page.getByLabelText('Old password')).toBeVisible()

@@ -20,7 +20,7 @@ import { isDarkMode, setDarkMode } from '#session/theme'
 import { icon } from '#ui/icon'
 import { coming } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
-import { getActiveSessions, getRegisterDeviceForNotification } from './devices.server'
+import { showActiveSessions, showNotificationActiveDevices } from './deviceLists'
 import { feedbackMail } from './feedbackMail'
 import { languages } from './languages'
 
@@ -40,17 +40,6 @@ function bindingSource() {
 }
 
 const setDeviceBinding = () => showMPinBindPopup(bindingSource(), false)
-
-async function showActiveSessions() {
-  await showPopup('activeSessions', { data: await getActiveSessions(), source: 'sessions' })
-}
-
-async function showNotificationActiveDevices() {
-  await showPopup('activeSessions', {
-    data: await getRegisterDeviceForNotification(),
-    source: 'pushNotification',
-  })
-}
 
 async function writeMail() {
   location.href = await feedbackMail()
