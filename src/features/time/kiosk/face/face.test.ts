@@ -85,7 +85,7 @@ test('opens from the login screen and marks whoever the server recognises', asyn
   // The position is optional here.
   await button('Cancel').click()
   await button('Capture').click()
-  await expect.element(page.getByText('Attendance marked')).toBeVisible()
+  await sees('Attendance marked')
   const { FileObject, ...sent } = suite.last('markFaceAttendance')
   expect(FileObject.type).toBe('image/jpeg')
   expect(sent).toEqual({
@@ -184,7 +184,7 @@ test('a mark whose answer got lost is not made again', async () => {
   expect(punches()).toEqual(['PUNCHIN'])
   // Who isn't sure and taps again stays in; a minute later it is meant as another punch.
   await button('Capture').click()
-  await expect.poll(() => page.getByText('Attendance marked').elements()).toHaveLength(2)
+  await expect.poll(() => page.getByRole('listitem').elements()).toHaveLength(2)
   expect(punches()).toEqual(['PUNCHIN'])
   suite.setTime(suite.now() + 60_000)
   await button('Capture').click()

@@ -52,7 +52,8 @@ export default class FaceAttendanceScanning extends View {
   @state() private isAutomatic = false
   @state() private hasVoice = true
   @state() private isStarting = false
-  @state() private person = ''
+  /** Who was captured last, and what came of it, while they may read it. */
+  @state() private latest?: Pick<Capture, 'empName' | 'msg'>
   @state() private captures: Capture[] = []
 
   private camera = new Camera(this)
@@ -143,7 +144,7 @@ export default class FaceAttendanceScanning extends View {
 
   /** Somebody else has come, who neither waits for the former one's answer nor reads their name. */
   private welcome() {
-    this.person = ''
+    this.latest = undefined
     this.waiting = undefined
     this.release()
   }
@@ -211,7 +212,7 @@ export default class FaceAttendanceScanning extends View {
     this.captures = [{ ...result, msg, ts: now() }, ...this.captures]
     for (const { objectURL } of this.captures.splice(mostCaptures)) URL.revokeObjectURL(objectURL)
     if (!this.isAnswered(visit)) return
-    this.person = result.empName
+    this.latest = { empName: result.empName, msg }
     this.resetPersoNameText()
 
     if (code === 1) this.speak(`Welcome ${name}, your attendance has been marked`)
@@ -232,7 +233,7 @@ export default class FaceAttendanceScanning extends View {
     this.stopNameTimer = after(
       10_000,
       () => {
-        this.person = ''
+        this.latest = undefined
       },
       this.signal,
     )
@@ -309,8 +310,9 @@ export default class FaceAttendanceScanning extends View {
     return html`
       <div class="item">
         <span role="status"
-          ><b>${this.person || 'Click on Capture or Auto Capture'} <i class="bi bi-info-circle"></i></b
-        ></span>
+          ><b>${this.latest?.empName || 'Click on Capture or Auto Capture'} <i class="bi bi-info-circle"></i></b
+          >${this.latest?.msg ? html`<small>${this.latest.msg}</small>` : nothing}</span
+        >
         <button
           class="btn btn-icon"
           aria-label=${t('Voice')}

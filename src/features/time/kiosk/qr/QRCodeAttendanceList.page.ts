@@ -89,7 +89,7 @@ export default class QRCodeAttendanceList extends View {
     const answer = await alert({
       title: employee
         ? t('{name} is marked present', { name: employee.employeeName })
-        : t('Nobody has this code'),
+        : t('Nobody on your list has this code'),
       message: code,
       btnText: t('Scan next'),
       secondBtnTxt: t('Done'),

@@ -13,7 +13,7 @@ test('marks whoever shows exactly the scanned code, one after the other', async 
   const { suite } = await openList('2026-03-17T06:00Z')
   fakeDevice.code = 'E100'
   await button('Scan a code').click()
-  await expect.element(page.getByText('Nobody has this code')).toBeVisible()
+  await expect.element(page.getByText('Nobody on your list has this code')).toBeVisible()
   expect(suite.asked('qrMarkAttendanceByEmpDetails')).toEqual([])
 
   fakeDevice.code = 'e1003'
