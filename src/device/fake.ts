@@ -33,6 +33,7 @@ const unset = () => ({
   /** Of the operating system. */
   version: '14',
   isLocationOn: true,
+  isLocationAllowed: false,
   isLocationMocked: false,
   isCertificateRight: true,
   maySaveFiles: true,
@@ -145,6 +146,7 @@ const fakes: Hardware = {
     return position
   },
   isLocationOn: async () => fakeDevice.isLocationOn,
+  isLocationAllowed: async () => fakeDevice.isLocationAllowed,
   openLocationSettings: async () => open('settings:location'),
   openAppSettings: async () => open('settings:app'),
   isLocationMocked: async () => fakeDevice.isLocationMocked,

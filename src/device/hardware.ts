@@ -120,6 +120,8 @@ export interface Hardware {
   position(): Promise<Reading>
   /** The phone's location switch; a browser tells only when it is asked for a position. */
   isLocationOn(): Promise<boolean>
+  /** The user has let this browser tell where it is. */
+  isLocationAllowed(): Promise<boolean>
   openLocationSettings(): Promise<unknown>
   /** Leads to where the phone lets the user allow the app its camera, its position and so on. */
   openAppSettings(): Promise<unknown>
@@ -216,6 +218,8 @@ export const hardware: Hardware = {
     return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
   },
   isLocationOn: async () => true,
+  isLocationAllowed: async () =>
+    (await navigator.permissions?.query({ name: 'geolocation' }))?.state === 'granted',
   openLocationSettings: nothing,
   openAppSettings: nothing,
   isLocationMocked: no,

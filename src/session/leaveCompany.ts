@@ -13,6 +13,7 @@ const ofCompany = [
   'SelvaneRememberCompanyCode',
   'SelvaneKMS',
   'SelvaneUserLoginData',
+  'punchedHere',
 ]
 
 /** The company to which all that is remembered belongs, in upper case; empty on a new phone. */

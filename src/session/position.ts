@@ -99,7 +99,8 @@ export async function positionFor(action: Action): Promise<Placed | undefined> {
   if (!isNeeded(action)) return
   if (!settings.isDeviceReady) {
     // The browser itself asks, too: that is enough for a card.
-    if (!isCard(action) && !(await askForLocation())) return refused(action)
+    const isAsked = !isCard(action) && !(await hardware.isLocationAllowed())
+    if (isAsked && !(await askForLocation())) return refused(action)
   } else if (!(await hardware.isLocationOn())) {
     if (!(await switchLocationOn())) return refused(action)
     throw aborted()
@@ -107,8 +108,14 @@ export async function positionFor(action: Action): Promise<Placed | undefined> {
   return place(action)
 }
 
-/** Nobody's punch waits long for an address. */
-const addressOf = async (fix: Fix) => (await import('#device/places')).addressOf(fix, 3000)
+/** Empty where nobody knows it; nobody's punch waits long for it. */
+export async function addressOf(fix: Fix) {
+  const places = await import('#device/places')
+  return places.addressOf(fix, 3000).catch(error => {
+    if (isAborted(error)) throw error
+    return ''
+  })
+}
 
 async function place(action: Action): Promise<Placed | undefined> {
   const login = sessionSignal()
@@ -118,10 +125,7 @@ async function place(action: Action): Promise<Placed | undefined> {
     const fix = await getPosition({ isStrict: action === 'punch' && !!user })
     if (action === 'kiosk') return { ...fix, address: '' }
     if (user) report('location', 'location_success', 'user_location_lat_long_success_cCode_')
-    const address = await addressOf(fix).catch(error => {
-      if (isAborted(error)) throw error
-      return ''
-    })
+    const address = await addressOf(fix)
     login.throwIfAborted()
     return { ...fix, address }
   } catch (error) {
@@ -149,5 +153,6 @@ async function place(action: Action): Promise<Placed | undefined> {
     throw aborted()
   }
   await pause(200, login)
-  return positionFor(action)
+  // A phone's location may be off by now; a browser's user has just agreed.
+  return settings.isDeviceReady ? positionFor(action) : place(action)
 }

@@ -95,18 +95,15 @@ test('unlocks a login, and lets another one-time password come after a while', a
       accountOf(company, company.people[0]!).wrongPasswords = 5
     },
   })
-  const unlock = async () => {
-    await press('More')
-    await press('Unlock my account')
-  }
-  await unlock()
+  await press('More')
+  await press('Unlock my account')
   await marks('Please enter your employee code.')
   await marks('Please enter your company code.')
   await expect.element(field('Company code')).toHaveFocus()
   await type({ 'Employee code': 'E1001', 'Company code': 'DEMO', Password: 'demo' })
   await press('Sign in')
-  await reads('Your login is locked.')
-  await unlock()
+  await sees('Your login is locked.')
+  await press('Unlock my account')
   await press('Send a one-time password')
   await sees('Please enter your date of birth.')
   expect(suite.asked('sendUnlockOTP')).toEqual([])

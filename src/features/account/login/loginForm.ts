@@ -76,8 +76,11 @@ export class LoginForm {
     sessionVars.typedEmployeeCode = this.value.employee
   }
 
-  /** Leaves nothing of another company's user. */
-  clear = () => this.set(empty)
+  /** Leaves nothing of another company's user; or empties only these, and asks for none of them yet. */
+  clear = (values: Partial<LoginForm['value']> = empty) => {
+    this.#asked = []
+    this.set(values)
+  }
 
   /** True where these fields, or all, are filled in. Otherwise it marks the others, and leads to the first. */
   has(...asked: Needed[]) {

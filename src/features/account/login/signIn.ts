@@ -1,8 +1,10 @@
 import { firstTexts } from '#base/firstTexts'
 import type { LoginKind } from '#base/loggedIn'
 import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
+import { navigate } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { aborted, ajaxErrorCall, needNetwork, RequestError, refused } from '#server/errors'
 import { byServerDate } from '#server/serverTime'
@@ -96,6 +98,19 @@ export async function signIn(
     await completeLogin(reply, kind, { ...options, isKept })
     return
   }
-  await tell(reply.Message, firstTexts.messageTitle.loginFail)
+  await tellRefusal(kind, reply.Message)
   return reply.Message
+}
+
+/** Leads on from a login or a PIN that was mistyped too often; each server says so in words of its own. */
+async function tellRefusal(kind: LoginKind, message: string) {
+  const title = firstTexts.messageTitle.loginFail
+  const isLocked = /\blocked\b/i.test(message)
+  if (!isLocked || !(kind === 'pin' || kind === 'password')) return tell(message, title)
+  const isPin = kind === 'pin'
+  const btnText = isPin ? t('Set a new PIN') : t('Unlock my account')
+  if (!(await confirm({ title: t(title), message: t(message), btnText }))) return
+  const { typedCompanyCode: companyCode = '', typedEmployeeCode: employeeCode = '' } = sessionVars
+  if (!isPin) sessionVars.unlockUser = { employeeCode: employeeCode.trim(), companyCode: companyCode.trim() }
+  navigate(isPin ? 'setQuickPin' : 'unlockUser')
 }

@@ -148,7 +148,7 @@ export default class UserLogin extends View {
           companyCode: company,
           employeeCode: employee,
           password,
-          onPunched: () => this.typed.set({ password: '' }),
+          onPunched: () => this.typed.clear({ password: '' }),
         },
       }),
     })

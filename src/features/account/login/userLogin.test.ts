@@ -220,6 +220,8 @@ test('lets a manager sign in for one of their people', async () => {
   await press('Sign in')
   await opens('home')
   expect(user?.EmployeeCode).toBe('E1001')
+  // Each page says for whom it is.
+  await expect.element(page.getByRole('banner')).toHaveTextContent('For Priya Nair')
 
   // The phone stays the proxy's: neither by itself nor in the settings does it become the other employee's.
   fakeDevice.become('android')
@@ -433,15 +435,15 @@ test('where the phone can no longer read whose PIN it has, the password is left'
 
 test('a PIN that was wrong too often binds the phone no more', async () => {
   await openBound()
-  for (const message of [
-    'The PIN is wrong.',
-    'The PIN is wrong.',
-    'Your PIN is locked, Please reset PIN to process.',
-  ]) {
+  for (let tries = 0; tries < 2; tries++) {
     await typePin('1111')
-    await reads(message)
+    await reads('The PIN is wrong.')
   }
-  await expect.element(field('Employee code')).toBeVisible()
+  await typePin('1111')
+  await sees('Your PIN is locked, Please reset PIN to process.')
+  await press('Set a new PIN')
+  await opens('setQuickPin')
+  await expect.element(field('Employee code')).toHaveValue('E1001')
   expect(['detval', 'uude'].some(hasSecret)).toBe(false)
 })
 

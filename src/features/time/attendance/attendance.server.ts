@@ -2,6 +2,7 @@ import { dateToISOLikeButLocal } from '#base/dates'
 import type { Day } from '#base/days'
 import { loginFields } from '#base/identity'
 import { user } from '#base/user'
+import { noAddress } from '#features/time/punch/punch.server'
 import {
   count,
   first,
@@ -51,7 +52,9 @@ const attendance = rowsWith(
 )
 export type AttendanceRecord = Read<typeof attendance>[number]
 
-const swipes = rowsWith('date', record({ date: dateAndTime, type: oneOf('In', 'Out'), place: text }))
+const place = map(text, address => (Object.values(noAddress).includes(address) ? '' : address))
+
+const swipes = rowsWith('date', record({ date: dateAndTime, type: oneOf('In', 'Out'), place }))
 /** One punch of a day. */
 export type RawSwipe = Read<typeof swipes>[number]
 

@@ -6,10 +6,13 @@ import { microService } from '#server/servers'
 
 export type PunchType = 'PUNCHIN' | 'PUNCHOUT'
 
+/** What stands in an address's place where there is none. */
+export const noAddress = { unasked: 'not_required', unknown: 'Request Limit Exceed' }
+
 /** What every punch tells, whichever way it goes. */
 export interface Punch {
   Type: PunchType
-  /** 0, 0 and "not_required" for a punch without a position. */
+  /** 0 and 0 for a punch without a position. */
   latitude: number
   longitude: number
   formattedAddress: string

@@ -18,7 +18,7 @@ import type { Suite } from '#suite/suite'
 import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
-import { button, sees } from '#tests/taps'
+import { button, marks, sees } from '#tests/taps'
 import { clockText } from '#ui/dayName'
 
 /** Popups stand after the page, whose parts may offer the same. */
@@ -69,6 +69,14 @@ test.each([
   )
 })
 
+test('a browser that may tell where it is has nothing to ask', async () => {
+  const { suite } = await open({ forceGeoLocation: 1 })
+  fakeDevice.isLocationAllowed = true
+  await button('Punch in').click()
+  await expect.element(button('Punch out')).toBeEnabled()
+  expect(punches(suite)).toMatchObject([place])
+})
+
 test('refuses a false position, and reads again after one that came too late', async () => {
   const { suite } = await open({ forceGeoLocation: 3 })
   fakeDevice.position = { latitude: 1, longitude: 1, accuracy: 1 }
@@ -88,7 +96,6 @@ test('refuses a false position, and reads again after one that came too late', a
   expect(punches(suite)).toEqual([])
   fakeDevice.position = { latitude: 18.59, longitude: 73.74, accuracy: 20 }
   await retry().click()
-  await button('Ok').click()
   await expect.element(button('Punch out')).toBeVisible()
   expect(punches(suite)).toMatchObject([{ latitude: 18.59, longitude: 73.74 }])
 })
@@ -163,6 +170,18 @@ test('finds out what became of a punch without an answer before it offers to rep
   await button('Punch in').click()
   await expect.element(page.getByText('Check your network connection and try again.')).toBeVisible()
   expect(suite.asked('punchInOutAfterLogin')).toHaveLength(4)
+})
+
+test('a punch that waited for the network has its address', async () => {
+  const { suite, online } = await open({ forceGeoLocation: 1 })
+  fakeDevice.isLocationAllowed = true
+  await expect.poll(offers).toEqual(['Punch in'])
+  online(false)
+  await button('Punch in').click()
+  await sees('Check your network connection and try again.')
+  online(true)
+  await retry().click()
+  await expect.poll(() => punches(suite)).toMatchObject([place])
 })
 
 test.each([
@@ -580,6 +599,9 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
   await type('Company code', 'demo')
   await type('Employee code', 'E1002')
+  await button('More').click()
+  await button('Punch in').click()
+  await marks('Please enter your password.')
   await type('Password', 'wrong')
   await button('More').click()
   await button('Punch in').click()
@@ -597,6 +619,16 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await expect.element(page.getByText(/^Punched in, 8:5\d\sam/)).toBeVisible()
   await button('Ok').click()
   expect(JSON.stringify(suite.last('MobilePunchInOut'))).not.toContain('demo')
+  // Nothing is asked for yet.
+  await expect.element(page.getByText('Please enter your password.')).not.toBeInTheDocument()
+
+  await type('Password', 'demo')
+  await button('More').click()
+  await button('Punch in').click()
+  const question = page.getByRole('dialog', { name: /^Punched in, 8:5\d\sam/ })
+  await expect.element(question).toHaveTextContent('You are in already.')
+  await button('Cancel').click()
+  expect(punches(suite)).toHaveLength(1)
 
   await writeSecret('uude', 'Anita Joseph,,E1003')
   await writeSecret('detval', 'Y')

@@ -13,8 +13,8 @@ import '#server/lostAnswer'
 import { aborted, inWords, isRefusal, mayBeDone, RequestError } from '#server/errors'
 import { ask, seenBy } from '#server/servers'
 import { companyConfiguration } from '#session/company'
-import { positionFor } from '#session/position'
-import type { Punch, PunchType, uploadSelfie } from './punch.server'
+import { addressOf, positionFor } from '#session/position'
+import { noAddress, type Punch, type PunchType, type uploadSelfie } from './punch.server'
 
 declare global {
   interface Settings {
@@ -45,6 +45,8 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
   const watching = Promise.race([way.watch(type), pause(2000)]).catch(() => {})
   const surveyFirst = way.survey()
   const place = await positionFor('punch')
+  // Without a network there is no address either.
+  let isAddressDue = !navigator.onLine
   if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
     throw notRecorded()
   await surveyFirst().catch(() => {
@@ -52,17 +54,21 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
   })
   const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined
   const { deviceuuid } = await getDeviceInformation()
-  const sent = {
-    Type: type,
-    latitude: place?.latitude ?? 0,
-    longitude: place?.longitude ?? 0,
-    formattedAddress: place ? place.address || 'Request Limit Exceed' : 'not_required',
-    deviceId: deviceuuid,
-    selfiePath,
+  const send = async () => {
+    if (place && isAddressDue) place.address ||= await addressOf(place)
+    isAddressDue = true
+    const sent = {
+      Type: type,
+      latitude: place?.latitude ?? 0,
+      longitude: place?.longitude ?? 0,
+      formattedAddress: place ? place.address || noAddress.unknown : noAddress.unasked,
+      deviceId: deviceuuid,
+      selfiePath,
+    }
+    return way.send(sent).catch(error => failed(type, error))
   }
   const isThere = await watching.finally(loading())
   const again = isThere ? { ...seenBy(isThere).again, isUrgent: true } : undefined
-  const send = () => way.send(sent).catch(error => failed(type, error))
   const message = await ask(send, undefined, { again }, { name: () => type })
   return t(message || place?.address || '')
 }

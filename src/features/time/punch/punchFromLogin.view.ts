@@ -2,13 +2,14 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { companyTime } from '#features/time/attendance/companyClock'
 import { loading } from '#frame/loader'
-import { alert, showSecondPopup, tell } from '#frame/popups'
+import { alert, confirm, showSecondPopup, tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { readCompanyConfiguration } from '#session/company'
 import { soon } from '#ui/states'
 import { byPassword, byQuickPin } from './beforeLogin'
 import { type PunchWay, punch } from './punch'
 import type { PunchType } from './punch.server'
+import { notePunch, punchedHere } from './punchedHere'
 import { doneText } from './texts'
 
 /** Hands the typed PIN to `use`, again and again until that succeeds; `clear` empties the pad. */
@@ -28,6 +29,14 @@ interface Options {
 
 const { messageTitle, messageSubject } = textMessages
 
+/** Who isn't sure whether it worked comes back. */
+const askAgain = (type: PunchType, time: string) =>
+  confirm({
+    title: doneText(type, time),
+    message: type === 'PUNCHIN' ? t('You are in already.') : t('You are out already.'),
+    btnText: type === 'PUNCHIN' ? t('Punch in again') : t('Punch out again'),
+  })
+
 /** Punches in or out without a login. */
 export default class PunchFromLogin extends View<Options> {
   @state() private isPunching = false
@@ -40,13 +49,15 @@ export default class PunchFromLogin extends View<Options> {
     if (!askPin && !password?.trim()) return passwordBlank
   }
 
-  private punch(type: PunchType) {
+  private async punch(type: PunchType) {
     const missing = this.missing()
     const { onMissing = () => tell(missing!, messageTitle.errorTitle) } = this.options
     if (missing) return onMissing()
     const { password = '', askPin } = this.options
     const companyCode = this.options.companyCode.trim().toUpperCase()
     const employeeCode = this.options.employeeCode.trim()
+    const time = punchedHere(companyCode, employeeCode, type)
+    if (time && !(await askAgain(type, time))) return
     if (!askPin) return this.send(type, byPassword({ companyCode, employeeCode, password }))
     askPin(type === 'PUNCHIN' ? t('Your PIN to punch in') : t('Your PIN to punch out'), (quickPin, clear) =>
       this.send(type, byQuickPin({ companyCode, employeeCode, quickPin }, clear)),
@@ -60,6 +71,7 @@ export default class PunchFromLogin extends View<Options> {
       const company = this.options.companyCode.trim().toUpperCase()
       await soon(readCompanyConfiguration(company)).finally(loading())
       const message = await punch(type, way)
+      notePunch(company, this.options.employeeCode.trim(), type)
       this.options.onPunched?.()
       await alert({ title: doneText(type, companyTime(company)), message })
     } finally {
