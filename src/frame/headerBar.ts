@@ -1,6 +1,7 @@
 import './headerBar.scss'
 import './footer'
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
+import { getEmployeeName } from '#base/identity'
 import { language, t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { backButtonHandler } from './back'
@@ -132,6 +133,7 @@ class HeaderBar extends LitElement {
 
   private titleAndButtons() {
     const { title, status, tripId, tripStart, pendingActions, toggleIcon, ...shows } = header.value
+    const note = status || (sessionVars.isProxyLogin && t('For {name}', { name: getEmployeeName() }))
     const own = [this.canSearch, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
     const buttons = [
       // The taxi rocks while a trip runs.
@@ -177,7 +179,7 @@ class HeaderBar extends LitElement {
     ].map(shown => shown || nothing)
     return html`
       <h1 class=${/\S{13}/.test(title) ? 'is-long' : ''} @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}>
-        <span>${title}</span>${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
+        <span>${title}</span>${note ? html`<small class="d-block fw-normal text-truncate">${note}</small>` : nothing}
       </h1>
       ${buttons}`
   }

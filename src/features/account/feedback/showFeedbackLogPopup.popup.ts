@@ -15,7 +15,8 @@ export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
     const details = [
       [t('Type'), log.flag && t(log.flag)],
       [t('Date'), log.time ? new Date(log.time).toDateString() : log.issueDate],
-      [t('Rating'), log.userRating],
+      // An issue has none: what stands there is the app's own.
+      [t('Rating'), log.flag === 'Issue' ? undefined : log.userRating],
       [t('Module'), log.modulename],
       [t('App version'), log.applicationVersion],
       [t('OS version'), log.osVersion],

@@ -46,7 +46,7 @@ export default class DeviceMapping extends View {
       <main class="app-main">
         ${this.phone.show(({ device, owner }) => this.thisPhone(device, owner))}
         <div class="head"><h2>${t('My devices')}</h2></div>
-        ${this.devices.show(devices => deviceGrid(devices.map(device => this.card(device))), {
+        ${this.devices.show(devices => this.own(devices), {
           empty: {
             icon: icon('phone'),
             title: t('You have no device yet'),
@@ -84,6 +84,10 @@ export default class DeviceMapping extends View {
         }
       </section>`
   }
+
+  private own = (devices: MappedDevice[]) => html`
+    ${deviceGrid(devices.map(device => this.card(device)))}
+    <p class="mt-3">${t('HR can release a device that you no longer use.')}</p>`
 
   private card({ manufacturer, model, platform, createdDate, isPrimary, isPending }: MappedDevice) {
     return deviceCard({
