@@ -26,11 +26,18 @@ export default class CreateNewGoal extends GoalPage {
     backButtonHandler()
   }
 
+  /** To the sheet, which has to be sent for approval. */
+  protected override async updatedGoal() {
+    if (!this.signal.aborted) backButtonHandler()
+  }
+
   private async deleteStretchGoals(goal: Goal) {
     const title = t('Are you sure you want to delete stretch goals?')
     if (!mayChange('setting') || !(await confirm({ title, btnText: t('Delete'), isDanger: true }))) return
     await this.store(goal, { ...goalValues(goal), stretchTarget: '', stretchWeightage: '' })
-    await this.showUpdated(goal)
+    this.tellUpdated(goal)
+    await this.reload()
+    this.isEditing = false
   }
 
   private perspectiveChoice() {

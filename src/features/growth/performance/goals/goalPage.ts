@@ -125,8 +125,11 @@ export abstract class GoalPage extends HandedPage<Container> {
 
   protected store = ({ Id }: Goal, values: GoalValues) => pmsUpdateGoal(Id, goalRecord(values, this.rules))
 
-  protected async showUpdated({ Id }: Goal) {
+  protected tellUpdated = ({ Id }: Goal) =>
     toastAlert(`${t('Goal updated successfully. Goal id is -')} ${Id}`)
+
+  /** After "Update". */
+  protected async updatedGoal() {
     await this.reload()
     this.isEditing = false
   }
@@ -136,7 +139,8 @@ export abstract class GoalPage extends HandedPage<Container> {
     const { goal } = this
     if (goal) {
       await this.form.send(values => this.store(goal, values))
-      return this.showUpdated(goal)
+      this.tellUpdated(goal)
+      return this.updatedGoal()
     }
     const id = await this.form.send(values =>
       pmsAddGoal(this.container, this.perspective!.Id, goalRecord(values, this.rules)),

@@ -32,13 +32,13 @@ async function giveTeamPlayer() {
   return suite
 }
 
-async function openBadge(suite: Suite, request: RegExp, company?: string) {
+async function openBadge(suite: Suite, request: RegExp, company?: string, told = /For\s*Anita Joseph E1003/) {
   await openApp({ as: 'M1001', route: 'approvals', suite, company })
   await button(/^Badge \d/).click()
   await (await scrollTo(button(request))).click()
   // Nobody decides on the card, which doesn't say for whom the badge is.
   await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
-  await expect.element(page.getByRole('dialog')).toHaveTextContent(/For\s*Anita Joseph E1003/)
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(told)
   await button('View details').click()
 }
 
@@ -224,7 +224,7 @@ test('impact and reach give the badge, within the department’s limit; the mana
   await expect.element(page.getByText('Your Silver Vesk for Anita waits for approval.')).toBeVisible()
   expect(button('View a.pdf').elements()).toEqual([])
 
-  await openBadge(suite, /^Priya Nair E1001 Silver Vesk/, 'NEXT')
+  await openBadge(suite, /^Priya Nair E1001 Silver Vesk/, 'NEXT', /Attachments\s*\d_\w+\.pdf, \d_\w+\.pdf/)
   await expect.element(title('Vesk Details')).toBeVisible()
   await button(/^View \d_a\.pdf/).click()
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('in a.pdf')
