@@ -15,7 +15,7 @@ export default class PmsStarDashboard extends View {
     return html`<main class="app-main stack">
       ${emptyState({
         icon: icon('star'),
-        title: t('Your final rating'),
+        title: t('How your final rating is made'),
         text: t(
           'It follows from your goals, agile posts and feedback, once your manager and the reviewer have evaluated them.',
         ),

@@ -5,8 +5,7 @@ import { html, nothing, t } from '#frame/view'
 import { fitted } from '#ui/tiles'
 import { type Container, isReadOnly } from '../shared/container'
 import { perspectiveCard } from '../shared/perspectiveCard'
-import type { Goal, PmsSheet } from '../shared/sheet'
-import { decisionButtons, rejectGoal } from './decisions'
+import type { PmsSheet } from '../shared/sheet'
 import { isDeciding } from './finalAction'
 import { pmsDownloadGoalSheet } from './goals.server'
 import { SheetPage } from './sheetPage'
@@ -24,13 +23,6 @@ export default class GoalsList extends SheetPage {
   protected tellToActFirst() {
     toastAlert(t('Please perform action on goals before submit workflow'), 3500)
   }
-
-  private decisions = (container: Container) => (goal: Goal) =>
-    decisionButtons(
-      goal,
-      async () => (await rejectGoal(this, container, this.sheet, goal)) && this.reload(),
-      () => this.approve(container, [goal], 'Approve this goal?'),
-    )
 
   protected content(container: Container, { Perspectives }: PmsSheet) {
     const canAdd = !isReadOnly(container)
@@ -54,7 +46,7 @@ export default class GoalsList extends SheetPage {
         perspectiveCard(perspective, {
           onAdd: canAdd ? () => this.addGoal(perspective) : undefined,
           onOpen: goal => this.openGoal(perspective, goal),
-          actions: isDeciding(container) ? this.decisions(container) : undefined,
+          actions: isDeciding(container) ? goal => this.decisions(container, goal) : undefined,
         }),
       )}`
   }

@@ -5,6 +5,7 @@ import { type Container, isReadOnly } from '../shared/container'
 import { mayChange } from '../shared/guard'
 import { perspectiveCard } from '../shared/perspectiveCard'
 import { type Goal, isStretch, type PmsSheet } from '../shared/sheet'
+import { isDeciding } from './finalAction'
 import { commentedGoal } from './goalComments'
 import { pmsDeleteGoal } from './goals.server'
 import { SheetPage } from './sheetPage'
@@ -28,6 +29,7 @@ export default class PmsAddEditGoalLayout extends SheetPage {
 
   private goalActions = (container: Container) => (goal: Goal) =>
     html`
+    ${isDeciding(container) ? html`<div class="d-flex gap-2 w-100">${this.decisions(container, goal)}</div>` : nothing}
     <button
       class="btn btn-light btn-sm flex-fill"
       @click=${() => showPopup('pmsComment', { ...commentedGoal(container, goal), onAdded: this.sheet.load })}

@@ -27,6 +27,7 @@ import {
 import { sheetHeading } from '../shared/sheetHeading'
 import { goalsWeight, sendingFault } from '../shared/weightage'
 import { addTask } from '../tasks/openTask'
+import { decisionButtons, rejectGoal } from './decisions'
 import { type FinalAction, finalAction, isDeciding } from './finalAction'
 import {
   approveGoals,
@@ -94,6 +95,12 @@ export abstract class SheetPage extends HandedPage<Container> {
     )
     toastAlert(told || t('Goal Approved.'))
     await this.reload()
+  }
+
+  /** The approver's buttons for one goal. */
+  protected decisions(container: Container, goal: Goal) {
+    const onReturn = async () => (await rejectGoal(this, container, this.sheet, goal)) && this.reload()
+    return decisionButtons(goal, onReturn, () => this.approve(container, [goal], 'Approve this goal?'))
   }
 
   private leave(notice: string, list = this.list) {
