@@ -142,6 +142,7 @@ test('an overall comment that was begun waits also where a colleague has comment
 
 test('no goal asks for a comment of its own where the overall comment will do', async () => {
   await evaluation('M1001', 'Sanjay Kulkarni')
+  await sees(/^Peers' feedback is 10% of the total score, and nobody is invited/)
   await tap('Overall comment')
   await page.getByLabelText('Your comment').fill('A good year')
   await answer('Submit')

@@ -22,6 +22,7 @@ import { sheetHeading } from '../../shared/sheetHeading'
 import { stepComment } from '../../shared/stepComment'
 import { agileStep } from '../panels/agileStep'
 import { getEvaluationGoalsData } from '../panels/evaluation.server'
+import { PeersInvited } from '../panels/peersInvited'
 import { unratedValue } from '../panels/scores'
 import {
   type BoardGoal,
@@ -59,6 +60,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const weight = gradeWeights(evaluation.grade).agile
     return weight && evaluation.lstAgile.length ? { evaluation, weight } : undefined
   })
+  private peers = new PeersInvited(this, this.given, () => this.values.value?.evaluation.grade)
 
   override init() {
     trackView('PMS')
@@ -83,7 +85,11 @@ export default class GoalEvaluation extends HandedPage<Container> {
       unsavedMark(container, goals) ??
       (this.values.value && unratedValue(this.values.value.evaluation, container.LevelId))
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
-    const question = { title: t('Finalize the evaluation?'), btnText: t('Finalize') }
+    const question = {
+      title: t('Finalize the evaluation?'),
+      message: this.peers.loss,
+      btnText: t('Finalize'),
+    }
     if (!(await confirm(questionOf(container, question)))) return
     await this.comment.send(({ text }) => finalizeApproveGoal(container, text))
     container.Status = 3
@@ -120,6 +126,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
       </div>
       ${section({ title: t('Goals') }, html`<div class="list-group">${sheet.Goals.map(goal => this.row(sheet, goal, container))}</div>`)}
       ${this.agile(container)}
+      ${this.peers.isMissing ? section({ title: t("Peers' feedback") }, html`<div class="card card-body gap-2">${this.peers.invitation()}</div>`) : nothing}
       ${sheet.EvaluatorRatingList.length ? this.approvers(sheet) : nothing}`
   }
 

@@ -90,7 +90,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     if (!checkReadable(this) || !verdict.check()) return
     const question = questionOf(container, {
       title: t('Submit the evaluation?'),
-      message: verdict.missingPeers,
+      message: verdict.peers.loss,
       btnText: t('Submit'),
       // The others comment on each goal: nobody would find a remark of theirs.
       remark: LevelId === levels.reviewer,

@@ -5,15 +5,13 @@ import { number } from '#server/read'
 import { radios } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
-import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
-import { openPeersFeedback } from '../../peers/openPeersFeedback'
-import { getMyInvitesStatus } from '../../peers/peers.server'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import type { PanelEvaluation, submitGoalsEvaluation } from './evaluation.server'
+import { PeersInvited } from './peersInvited'
 import {
   capped,
   levels,
@@ -32,9 +30,7 @@ const typingPause = 2000
 export class PanelVerdict {
   readonly #host: AnyView
   readonly #form
-  /** Those that the employee has sent, as long as they can still ask for feedback that counts. */
-  readonly #invites
-  readonly #peersWeight
+  readonly peers: PeersInvited
   #stopWaiting?: () => void
 
   constructor(
@@ -43,12 +39,7 @@ export class PanelVerdict {
     evaluation: () => PanelEvaluation | undefined,
   ) {
     this.#host = host
-    this.#peersWeight = () => gradeWeights(evaluation()?.grade ?? '').peers
-    this.#invites = new Following(
-      host,
-      () => container?.LevelId === levels.employee && !isReadOnly(container) && this.#peersWeight(),
-      getMyInvitesStatus,
-    )
+    this.peers = new PeersInvited(host, container, () => evaluation()?.grade)
     this.#form = new Form(
       host,
       {
@@ -76,16 +67,6 @@ export class PanelVerdict {
   /** What is told before a step that leaves it out. */
   get loss() {
     return lossUnder(this.#form.isUnsent ? t('Scores') : undefined)
-  }
-
-  /** What an employee would lose who has asked no colleague. */
-  get missingPeers() {
-    const invites = this.#invites.value
-    if (!invites || invites.some(({ InviteStatus }) => InviteStatus !== 'Rejected')) return undefined
-    const weight = this.#peersWeight()
-    return t("Peers' feedback is {weight}% of the total score, and nobody is invited to give it yet.", {
-      weight,
-    })
   }
 
   /** Whether the level has said all that it is asked for. */
@@ -158,10 +139,9 @@ export class PanelVerdict {
   #withoutPeers(level: number, weight: number) {
     if (level > levels.employee)
       return html`<small>${t("Peers' feedback is {weight}% of the total score, and counts as 0 here.", { weight })}</small>`
-    if (!this.missingPeers)
-      return html`<small>${t("Your own score is without peers' feedback, which is {weight}% of the final one.", { weight })}</small>`
-    return html`<small>${this.missingPeers}</small>
-      <button class="btn btn-light" type="button" @click=${openPeersFeedback}>${t('Invite colleagues')}</button>`
+    return this.peers.isMissing
+      ? this.peers.invitation()
+      : html`<small>${t("Your own score is without peers' feedback, which is {weight}% of the final one.", { weight })}</small>`
   }
 
   #finalScoreField(evaluation: PanelEvaluation) {
