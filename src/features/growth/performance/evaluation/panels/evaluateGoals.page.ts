@@ -94,6 +94,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
       btnText: t('Submit'),
       // The others comment on each goal: nobody would find a remark of theirs.
       remark: LevelId === levels.reviewer,
+      remarkLabel: t('Remark for the manager'),
     })
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let answer = { isSaved: false, message: '' }

@@ -169,7 +169,11 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await tap('Submit')
   await sees('Please answer this question.')
   await page.getByLabelText('Yes').click()
-  await submit()
+  await tap('Submit')
+  await page.getByLabelText('Remark for the manager').fill('Well led')
+  await answer('Submit')
+  await sees('Evaluation submitted successfully')
+  await answer('Ok')
 
   // Grade f1: the goals count 80 %, agile and peers 10 % each.
   const names = [
@@ -188,6 +192,11 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
     [2, 100, 10, 60, 75, 93.5, 101.5, 'A+'],
     [3, 100, 120, 60, 75, 120, 120, 'A++'],
   ])
+
+  await openApp({ as: 'M1001', suite, route: 'newGoalPanel' })
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  await container('Goal evaluation', 'Priya Nair').getByRole('button').last().click()
+  await sees('2. Well led')
 
   await openApp({ as: 'E1001', suite, route: 'notificationsHistoryList' })
   await sees('Your evaluation is complete')
