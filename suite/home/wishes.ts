@@ -1,6 +1,7 @@
 import type { getWishesData, WishEmail } from '#features/home/wishes/wishes.server'
 import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, digitsOf, type Person } from '#suite/company'
+import { sharedBy } from '#suite/profile/privacy'
 import { type Answers, type Asking, kept } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
 
@@ -28,7 +29,7 @@ const weddingOf = (company: Company, person: Person) =>
   `${firstDayOf(company).slice(5, 7)}-${weddingDays[Number(digitsOf(person)) % weddingDays.length]}`
 
 /** What a colleague celebrates in a year. */
-function eventsOf(company: Company, person: Person, year: number): Celebration[] {
+function eventsOf(company: Company, person: Person, year: number, isBirthdayShown: boolean): Celebration[] {
   const about = {
     EmployeeCode: person.code,
     EmpName: `${person.firstName} ${person.lastName}`,
@@ -39,7 +40,9 @@ function eventsOf(company: Company, person: Person, year: number): Celebration[]
   const wedding = weddingOf(company, person)
   return [
     ...(wedding ? [{ ...about, Type: 'Anniversary', EventDate: `${year}-${wedding}`, Years: null }] : []),
-    { ...about, Type: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: null },
+    ...(isBirthdayShown
+      ? [{ ...about, Type: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: null }]
+      : []),
     ...(years > 0
       ? [
           {
@@ -61,7 +64,9 @@ function wishes({ company, person, query }: Asking): Celebration[] {
   const start = (Number(query.PageIndex) - 1) * size
   return company.people
     .filter(({ code }) => code !== person.code)
-    .flatMap(colleague => eventsOf(company, colleague, Number(year)))
+    .flatMap(colleague =>
+      eventsOf(company, colleague, Number(year), sharedBy(company, colleague, person).birthday),
+    )
     .filter(({ EventDate }) => EventDate.slice(0, length) === wanted.slice(0, length))
     .sort((one, other) => one.EventDate.localeCompare(other.EventDate))
     .slice(start, start + size)

@@ -10,7 +10,7 @@ const address = [
   field.list('StateId', 'State'),
   field.list('CityId', 'City'),
   field.text('PinCode', 'PIN code', 'Max(10)'),
-  field.text('MobileNo', 'Mobile number', 'Max(15)'),
+  field.text('MobileNo', 'Mobile number', 'length(10|10),numeric'),
   field.text('ContactNo', 'Contact number', 'Max(15)'),
 ]
 

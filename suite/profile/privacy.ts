@@ -1,6 +1,8 @@
 import { todayOf } from '#suite/calendar'
+import type { Company, Person } from '#suite/company'
 import type { Answers } from '#suite/suite'
-import { field, isNewcomer, mandatory, type Section, sectionsOf } from './configuration'
+import { field, findSection, isNewcomer, mandatory, type Section, sectionsOf } from './configuration'
+import { recordsOf } from './dossier'
 
 const common = { tabId: 13, approvers: 'nobody' } as const
 
@@ -11,11 +13,11 @@ const sections: Section[] = [
     code: 'PrivacySettings',
     name: 'Who sees what',
     fields: [
-      mandatory(field.list('ProfileVisibility', 'Who sees my profile')),
+      mandatory(field.list('ProfileVisibility', 'Who sees my contact details')),
       field.tick('ShowBirthday', 'Show my birthday'),
       field.tick('ShowMobileNo', 'Show my mobile number'),
     ],
-    seed: () => [{ ProfileVisibility: 'Everybody', ShowBirthday: true, ShowMobileNo: null }],
+    seed: () => [{ ProfileVisibility: 'Everybody', ShowBirthday: true, ShowMobileNo: true }],
   },
   {
     ...common,
@@ -53,6 +55,18 @@ const sections: Section[] = [
     }),
   },
 ]
+
+/** What a colleague may read of a person, as that person has set it. HR sees all. */
+export function sharedBy(company: Company, person: Person, reader: Person) {
+  const isAtHr = reader.department === 'Human Resources'
+  if (reader === person || isAtHr) return { contacts: true, mobile: true, birthday: true }
+  const [record] = recordsOf(company, person, findSection(company, 401)!)
+  const { ProfileVisibility, ShowMobileNo, ShowBirthday } = record!.values
+  const contacts =
+    ProfileVisibility === 'Everybody' ||
+    (ProfileVisibility === 'My department' && reader.department === person.department)
+  return { contacts, mobile: contacts && !!ShowMobileNo, birthday: !!ShowBirthday }
+}
 
 export const setUp: Answers['setUp'] = company => {
   sectionsOf(company).push(...sections)

@@ -1,7 +1,8 @@
 import { getCompanyCode, loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { coreReply, json, list, map, type Read, record, text, yes } from '#server/read'
-import { coreService, harmless, microService, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { coreService, harmless, microService } from '#server/servers'
 
 const cocDocument = record({
   /** Its title. */
@@ -61,5 +62,5 @@ export const acceptCodeOfConduct = (acceptance: Acceptance) =>
 
 /** Every employee, as "code - name". */
 export const getCocEmpList = onceALogin(() =>
-  microService.get('getCocEmpList', undefined, list(text), orNone),
+  microService.get('getCocEmpList', undefined, list(text), needed),
 )

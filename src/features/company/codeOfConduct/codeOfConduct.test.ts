@@ -78,6 +78,19 @@ test('a relative whom the list does not hold is named as typed', async () => {
     .toEqual([{ empCode: 'Ravi Joshi', empName: 'Ravi Joshi', empRelation: 'Father' }])
 })
 
+test('while the list of employees is refused nobody is named as typed', async () => {
+  const { suite } = await openApp({ as: 'E1012' })
+  suite.trouble('getCocEmpList', { refuse: 'The records are being moved.' })
+  await page.getByLabelText('Yes').click()
+  await page.getByRole('button', { name: 'Select family members' }).click()
+  const popup = page.getByRole('dialog', { name: 'Select family members' })
+  await popup.getByRole('combobox', { name: 'Name or code' }).fill('Rahul Desai')
+  await sees('The records are being moved.')
+  await expect.element(popup.getByText('Add this name')).not.toBeInTheDocument()
+  await popup.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(popup.getByRole('option', { name: 'Rahul Desai E1002' })).toBeVisible()
+})
+
 test('closing the picker keeps those who have a relationship', async () => {
   await openApp({ as: 'E1012' })
   await page.getByLabelText('Yes').click()

@@ -1,6 +1,6 @@
 import { coreReply, first, type Id, inside, isRecord, list, map, named, record, text } from '#server/read'
 import { needed } from '#server/reason'
-import { coreService, orNone } from '#server/servers'
+import { coreService } from '#server/servers'
 import type { Approval } from '../approval'
 import { type ProfileStoredRecord, type ProfileValues, profileRecord } from '../form/fields'
 import { keyValueOf } from '../form/keyValue'
@@ -38,7 +38,7 @@ const placeMaster = (key: string, follows?: string): ProfileMaster => ({
   name: key,
   follows,
   fetch: above =>
-    coreService.post(key, { ...(follows && { [follows]: above }), ...coreAsker() }, places, orNone),
+    coreService.post(key, { ...(follows && { [follows]: above }), ...coreAsker() }, places, needed),
 })
 
 /** By the field's code in lower case. */

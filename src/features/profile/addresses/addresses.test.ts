@@ -91,6 +91,9 @@ test('an emergency contact is added, opened again, reset and changed', async () 
   await told('No changes made')
   await fill('Contact person', 'Ravi Reddy')
   await choose('Relation', 'Brother')
+  await fill('Mobile number', '981112223')
+  await button('Save').click()
+  await marks('Enter a Valid Mobile number')
   await fill('Mobile number', '9811122233')
   await fill('Landline number', '0402345')
   await button('Save').click()
@@ -111,6 +114,23 @@ test('an emergency contact is added, opened again, reset and changed', async () 
   await told('modified successfully')
   await expect.element(button(/Ravi Reddy/)).toHaveTextContent('Father')
   expect(suite.last('saveAddressDetails').KeyValue).toBe('EmergencyFamilyRelationID=3')
+})
+
+test('an unfinished mobile number is not taken, also where the company has no rule for it', async () => {
+  await openApp({
+    as: 'E1010',
+    route: 'co_ordinates',
+    prepare: suite =>
+      suite.alter('getEDFieldConfig', reply => {
+        reply.fieldConfigDetails = reply.fieldConfigDetails?.filter(
+          ({ fieldCode }: { fieldCode: string }) => fieldCode !== 'MobileNo',
+        )
+      }),
+  })
+  await button('Add emergency contact').click()
+  await fill('Mobile number', '12')
+  await button('Save').click()
+  await marks('Enter a Valid Mobile number')
 })
 
 test("in the bank's edition the numbers take digits only", async () => {

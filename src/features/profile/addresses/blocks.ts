@@ -25,7 +25,7 @@ const addressFields = [
   fixedField('StateId', 'State', list),
   fixedField('CityId', 'City', list),
   fixedField('PinCode', 'PIN code'),
-  fixedField('MobileNo', 'Mobile number'),
+  fixedField('MobileNo', 'Mobile number', { fieldValidation: 'Min(8),Max(20),phone' }),
   fixedField('ContactNo', 'Contact number'),
 ]
 

@@ -24,7 +24,7 @@ export interface FieldRule {
   typing?: Typing
   /** The text behind the field's information button. */
   hint?: string
-  /** A short line under a text's field. */
+  /** A short line under a text or a list. */
   note?: string
 }
 

@@ -1,7 +1,8 @@
 import { getEmployeeCode } from '#base/identity'
 import { keptIfAny } from '#server/keptIfAny'
 import { type Id, id, named, number, record, rowsWith, text } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { microService } from '#server/servers'
 import { type FieldConfig, isSame } from './fields'
 
 /** An entry of a list. */
@@ -49,7 +50,7 @@ export const masterItems = (name = 'id') =>
   )
 
 const getDropDownMaster = (MasterType: string, EmployeeCode?: string) =>
-  microService.get('getDropDownMaster', { MasterType, EmployeeCode }, masterItems(), orNone)
+  microService.get('getDropDownMaster', { MasterType, EmployeeCode }, masterItems(), needed)
 
 /** The employee's own entries change with the profile; those that are the same for everybody are asked for once. */
 const getSharedMaster = keptIfAny((MasterType: string) => getDropDownMaster(MasterType))
@@ -62,14 +63,14 @@ export const dropDownMaster = (MasterType: string, { namesEmployee = false } = {
 
 const countries: ProfileMaster = {
   name: 'getCountryMaster',
-  fetch: keptIfAny(() => microService.get('getCountryMaster', undefined, masterItems('countryId'), orNone)),
+  fetch: keptIfAny(() => microService.get('getCountryMaster', undefined, masterItems('countryId'), needed)),
 }
 
 const statesOfBirth: ProfileMaster = {
   name: 'getStateMaster',
   follows: 'CountryofBirth',
   fetch: keptIfAny((CountryId: Id) =>
-    microService.get('getStateMaster', { CountryId }, masterItems('stateId'), orNone),
+    microService.get('getStateMaster', { CountryId }, masterItems('stateId'), needed),
   ),
 }
 

@@ -300,9 +300,10 @@ export class ProfileForm {
             onChange: choice => onChange(String(choice?.value ?? '')),
           })
         const isEmpty = !isDisabled && !list.choices.length && !!this.#listOf(field, answers)?.value
+        const notes = [isEmpty && t('There is nothing to choose from.'), rule.note].filter(Boolean)
         return html`<div>
           ${select({ ...list, empty: t('Select {name}', { name: t(fieldName) }) })}
-          ${isEmpty ? html`<small class="d-block mt-1 text-secondary">${t('There is nothing to choose from.')}</small>` : nothing}
+          ${notes.length ? html`<small class="d-block mt-1 text-secondary">${notes.join(' ')}</small>` : nothing}
         </div>`
       }
       case 'text': {

@@ -71,7 +71,7 @@ export const getFamilyMaster = (familyId?: Id) =>
       ...aboutFamily(),
     },
     inside('Table1', rowsWith('description', country)),
-    orNone,
+    needed,
   )
 
 export const countriesFor = (familyId?: Id): ProfileMaster => ({
@@ -101,7 +101,7 @@ export const educationList = (
       'generalDetails',
       await generalRequest(kind, above ? { [above.parameter]: chosen } : {}),
       inside('Table1', masterItems()),
-      orNone,
+      needed,
     ),
 })
 

@@ -103,7 +103,7 @@ export async function getSubSectionEDFieldConfig({ tabId, sectionId, subSectionI
       fields: named('fieldConfigDetails', rowsWith('fieldCode', fieldConfig)),
       actions: named('fieldConfigDetails', rowsWith('control', listEntry)),
     }),
-    orNone,
+    needed,
   )
   const own = fields.filter(field => field.control && field.tabId === tabId && field.sectionId === sectionId)
   return {
@@ -119,7 +119,7 @@ export const getNominationFamilyDetailsById = (FamilyId: string) =>
     'getNominationFamilyDetailsById',
     { FamilyId, EmployeeCode: getEmployeeCode() },
     first(profileRecord),
-    orNone,
+    needed,
   )
 
 export const maritalStatuses = dropDownMaster('MaritalStatus', { namesEmployee: true })

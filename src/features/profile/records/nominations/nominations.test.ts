@@ -31,8 +31,7 @@ test('shares count exactly', () => {
 test('a share is changed and a minor added; at 100% it is saved, and shows once approved', async () => {
   const { suite } = await openFund()
   await expect.element(fund).toHaveTextContent(/Vivek Nair 70%.*Radha Nair 30%/)
-  await changeShare('Vivek Nair', '71')
-  await told('Remaining: 70%')
+  await button('Edit Vivek Nair').click()
   await fill('Share in %', '0')
   await expect.element(page.getByText('Please enter valid Share in %.')).toBeVisible()
   await fill('Share in %', '40')
@@ -40,7 +39,6 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await expect.element(page.getByText('This member is nominated already.')).toBeVisible()
   await button('Cancel').click()
   await button('Discard').click()
-  await changeShare('Vivek Nair', '40')
 
   await button('Add nominee').click()
   await expect.element(page.getByLabelText(/Guardian's name/)).not.toBeInTheDocument()
@@ -57,14 +55,16 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await button('Add').click()
   await expect
     .element(region('Saved nominations'))
-    .toHaveTextContent(/^Saved nominations Radha Nair\s*Mother · 30%$/)
-  await expect.element(region('Unsaved nominations')).toHaveTextContent(/Spouse · 40%.*Son · 20%/)
+    .toHaveTextContent(/^Saved nominations Vivek.*Radha Nair\s*Mother · 30%$/)
+  await sees('120%')
   await button('View Aditya Nair').click()
   await expect.element(region('Unsaved nominations')).toHaveTextContent(/5 Apr 2015.*Father/)
 
   await button('Save').click()
   await told('The shares must total 100%.')
+  await changeShare('Vivek Nair', '40')
   await changeShare('Aditya Nair', '30')
+  await expect.element(region('Unsaved nominations')).toHaveTextContent(/Spouse · 40%.*Son · 30%/)
   await button('Save').click()
   await told('Nomination sent for approval')
   expect(suite.asked('saveEmployeesPFNominationDetails')).toHaveLength(1)
@@ -176,12 +176,15 @@ test("a type whose nominees didn't come says so, and tries again", async () => {
   await expect.element(fund).toHaveTextContent('Vivek Nair 70%')
 })
 
-test('who has no family on record is told that nobody can be chosen', async () => {
-  await openApp({ as: 'E1010', route: 'family' })
+test('who has no family on record is told that nobody can be chosen yet', async () => {
+  const { suite } = await openApp({ as: 'E1010', route: 'family' })
   await openSection('Nominations')
+  suite.trouble('getSubSectionEDFieldConfig', { refuse: 'The records are being moved.' })
   await region('Gratuity').getByRole('button', { name: 'Nominate' }).click()
+  await sees('The records are being moved.')
+  await button('Retry').click()
   await button('Add nominee').click()
-  await expect.element(page.getByText('There is nothing to choose from.')).toBeVisible()
+  await sees('There is nothing to choose from. A new family member can be nominated once approved.')
 })
 
 test("Cancel asks only about unsaved nominees, and every opening starts from the server's list", async () => {

@@ -1,6 +1,4 @@
 import { settings } from '#base/settings'
-import { textMessages } from '#base/texts'
-import { tell } from '#frame/popups'
 import { stays } from '#frame/unsent'
 import { type AnyView, html, t } from '#frame/view'
 import { Following } from '#ui/following'
@@ -29,7 +27,6 @@ import {
   relationField,
   statusField,
 } from './nomineeRules'
-import { calculateTotalShare } from './shares'
 
 const relations = dropDownMaster(relationField, { namesEmployee: true })
 
@@ -105,6 +102,7 @@ export class NomineeForm {
       record: this.#recordOf(this.changed),
       given: this.#known,
       rules: nomineeRules(this.#others, {
+        isNew: !this.changed,
         isRelationLocked: !!(settings.isSelvaneCustomer && this.changed),
         isStatusKnown: !!this.#given().maritalStatus,
       }),
@@ -179,16 +177,10 @@ export class NomineeForm {
     // Who was chosen anew has the details of the company's record.
     const isReplaced = (name: string) => Object.keys(this.#known).some(code => isSame(code, name))
     const listed = Object.entries((isSameMember && this.changed?.asCame) || {})
-    const nominee = enteredNominee(answers, {
+    return enteredNominee(answers, {
       ...Object.fromEntries(unshown.map(({ fieldCode }) => [camelCase(fieldCode), ''])),
       ...Object.fromEntries(listed.filter(([name]) => !isReplaced(name))),
     })
-    if (calculateTotalShare([...this.#others, nominee]).lte(100)) return nominee
-    const left = calculateTotalShare(this.#others).neg().plus(100)
-    await tell(
-      `${t('The shares cannot add up to more than 100%. Remaining:')} ${left}%`,
-      textMessages.messageTitle.alert,
-    )
   }
 
   show() {

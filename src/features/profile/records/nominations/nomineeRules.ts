@@ -1,5 +1,6 @@
 import { wholeNumberValidation } from '#base/checks'
 import { ageOf } from '#base/days'
+import { t } from '#base/translate'
 import { asGiven, id } from '#server/read'
 import { numeric } from '#ui/numeric'
 import { inTurn } from '#ui/typing'
@@ -48,7 +49,7 @@ const share: ProfileRule = answers => {
     Share: {
       validation: 'numeric,regex[\\d.]+',
       typing: numeric({ whole: 3, decimals: 0 }),
-      fault: !!field && !!value && (isWrong || !Number(value)) && enterValid(field),
+      fault: !!field && !!value && (isWrong || !Number(value) || Number(value) > 100) && enterValid(field),
     },
   }
 }
@@ -56,7 +57,7 @@ const share: ProfileRule = answers => {
 /** `others` are the listed nominees but the one that is being changed. */
 export const nomineeRules = (
   others: Nominee[],
-  { isRelationLocked = false, isStatusKnown = false },
+  { isNew = false, isRelationLocked = false, isStatusKnown = false },
 ): ProfileRule[] => [
   () => ({ [statusField]: { isLocked: isStatusKnown } }),
   guardian,
@@ -66,7 +67,8 @@ export const nomineeRules = (
   answers => {
     const relation = answers.value(relationField)
     const fault = !!relation && isNominated(others, relation) && 'This member is nominated already.'
-    return { [relationField]: { isLocked: isRelationLocked, fault } }
+    const note = isNew ? t('A new family member can be nominated once approved.') : ''
+    return { [relationField]: { isLocked: isRelationLocked, fault, note } }
   },
 ]
 
