@@ -280,6 +280,7 @@ export class Fetched<T> implements ReactiveController {
   /** Loads for another question: the answer to the former one goes at once. */
   loadAnew = () => {
     this.value = undefined
+    this.reason = ''
     return this.load()
   }
 

@@ -425,6 +425,19 @@ test.each([
   expect(suite.asked('applyLeave')).toHaveLength(sent)
 })
 
+test('the reason why a leave type has no rules is gone once another type is chosen', async () => {
+  const { suite } = await open({
+    prepare: suite =>
+      suite.trouble('leaveTypeChangeApi', { refuse: 'Casual leave is closed until 1 April.' }),
+  })
+  await field('Leave type').selectOptions('11')
+  const reason = text('Casual leave is closed until 1 April.')
+  await expect.element(reason).toBeVisible()
+  suite.hold('leaveTypeChangeApi')
+  await field('Leave type').selectOptions('12')
+  await expect.element(reason).not.toBeInTheDocument()
+})
+
 test('side lists that fail say so in their place, and the leave goes out', async () => {
   await open({
     prepare(suite) {
