@@ -1,6 +1,7 @@
 import { html, LitElement, nothing } from 'lit'
 import { formatDate } from '#base/formatDate'
 import { isKioskLocked } from '#base/kioskLock'
+import { pause } from '#base/scope'
 import { language, t } from '#base/translate'
 import { unsentIn } from './entered'
 import { lastUsed } from './focus'
@@ -88,14 +89,16 @@ const isLoading = () => !!currentPage()!.querySelector('.coming, [aria-busy="tru
 /** Presses the button that opens its form, once that stands on the page. Whoever does something else goes on with that. */
 async function openForm({ address, opener = '' }: Waiting) {
   const used = lastUsed()
-  if (!isHere(address)) await afterNavigation()
-  else if (!findButton(opener) && !isLoading())
-    return tell(t('Please look for “{name}” on this page.', { name: opener }))
+  const isOver = () => lastUsed() !== used || !isHere(address)
+  if (isHere(address)) {
+    while (!findButton(opener) && isLoading() && !isOver()) await pause(100)
+    if (!findButton(opener) && !isOver())
+      return tell(t('Please look for “{name}” on this page.', { name: opener }))
+  } else await afterNavigation()
   const press = () => {
     const button = findButton(opener)
-    const isOver = lastUsed() !== used || !isHere(address)
-    if (button || isOver) growth.disconnect()
-    if (button && !isOver) button.click()
+    if (button || isOver()) growth.disconnect()
+    if (button && !isOver()) button.click()
   }
   const growth = new MutationObserver(press)
   growth.observe(currentPage()!, { childList: true, subtree: true })
