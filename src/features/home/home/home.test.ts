@@ -278,6 +278,18 @@ test('the second generation offers the attendance sheet once the server has said
   expect(isOffered(entryOf('showOAS'))).toBe(true)
 })
 
+test('who comes home without a network is not asked about their profile', async () => {
+  const { online } = await openApp({
+    as: 'M1001',
+    company: 'NEXT',
+    prepare: suite => suite.trouble('getEmployeeRoleMaster', { status: 500 }),
+  })
+  await told('Unable to load your profile. Please try again.', 'Cancel')
+  online(false)
+  await readEmployee()
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+})
+
 test('a tile keeps its place, and what is opened anew takes that of the one not opened for longest', async () => {
   await openApp({ as: 'E1001', now })
   const used = page.getByRole('navigation', { name: 'Used often' })
