@@ -64,6 +64,11 @@ export const recordChanged = new Happening<[view: Element]>()
 /** The screens on which something was forgotten a moment ago. */
 const emptied = new Set<string | undefined>()
 
+/** By screen, what ends with all that is entered there. */
+const endings = new Map<string | undefined, () => void>()
+
+export const onceGone = (view: Element, end: () => void) => endings.set(screenOf(view), end)
+
 function forget(place: string) {
   const screen = entries.get(place)?.screen
   if (!entries.delete(place)) return
@@ -75,6 +80,11 @@ function forget(place: string) {
 function tellForgotten() {
   const entered = unsentEntries().filter(isEntered)
   const isOver = (screen?: string) => emptied.has(screen) && !entered.some(one => one.screen === screen)
+  for (const [screen, end] of endings) {
+    if (!isOver(screen)) continue
+    endings.delete(screen)
+    end()
+  }
   // What was chosen beside it, such as a tick, is not for the next one.
   for (const [place, entry] of entries) {
     const isBeside = !isEntered(entry) && isOver(entry.screen)
@@ -140,6 +150,7 @@ export function waitsAt(list: string) {
 export function forgetEntries() {
   entries.clear()
   unclear.clear()
+  endings.clear()
 }
 
 export const unsentAt = (place: string) => entries.get(place)?.held()

@@ -10,8 +10,8 @@ export interface Trace<Answer> {
   answer?: (row: unknown) => Answer
   /** What stands there before, where that is known. */
   before?: unknown[]
-  /** Who sends it anew isn't kept waiting for a look. */
-  isUrgent?: boolean
+  /** When the user has tapped for what is urgent: who does so anew isn't kept waiting for a look. */
+  tappedAt?: number
   /** Tells it from all others, where each try sends something new, such as an id. */
   name?: () => string
 }
@@ -23,8 +23,6 @@ export interface FirstTry {
   lateUntil?: number
   /** The rows of its trace that stood there before. */
   before?: unknown[]
-  /** Nobody knows what stood there before. */
-  isGuess?: boolean
   isIt?: Trace<unknown>['isIt']
 }
 

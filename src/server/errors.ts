@@ -96,10 +96,17 @@ export const inWords =
 /** Ends an operation that the user gave up or that nobody waits for any more; no one reports it. */
 export const aborted = () => new DOMException('', 'AbortError')
 
-/** The same where the user goes to look whether what they have sent has arrived. */
-export const toLook = () => Object.assign(aborted(), { isToLook: true })
+/** The same where the user goes to look whether what they have sent has arrived. `forget` is for who gives it up. */
+export const toLook = (forget: () => void) => Object.assign(aborted(), { forget })
 
-export const isToLook = (error: unknown) => !!(error as Partial<ReturnType<typeof toLook>>)?.isToLook
+export const isToLook = (error: unknown): error is ReturnType<typeof toLook> =>
+  !!(error as Partial<ReturnType<typeof toLook>>)?.forget
+
+/** The same where what they would send has arrived before, and they want no other one. */
+export const sentBefore = () => Object.assign(aborted(), { isSentBefore: true })
+
+export const isSentBefore = (error: unknown) =>
+  !!(error as Partial<ReturnType<typeof sentBefore>>)?.isSentBefore
 
 export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError'
 

@@ -6,7 +6,7 @@ import { type Again, Asking, careForChanges, type FirstTry, type Trace } from '.
 import type { Asker } from './asker'
 import { hasFailed, isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
 import { isRecord } from './read'
-import { isNeeded, reasonIn, withReason } from './reason'
+import { reasonIn, saysNoAccess, withReason } from './reason'
 
 /**
  * What stands there. Some servers refuse a list that holds nothing; one that is refused or empty for a reason of its own
@@ -45,7 +45,7 @@ const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, paus
 const patience = 2000
 
 /** Whoever sends something urgent anew after that means another one, whatever they have seen of the first. */
-const moment = 60_000
+const moment = 120_000
 
 /** So long after nobody waited for a slow server any more a change may still come to its list. */
 const lateness = 17_000
@@ -62,12 +62,6 @@ const tryAgain = "We don't know yet whether it has arrived. Please try again."
 /** The user is asked to look: "Retry" is only the second button there. */
 const unsure = () => Object.assign(new RequestError('', 0), { mayBeDone: true })
 
-/** What the user sends now would be another one. */
-const isThere = () => {
-  const message = t('The same is there already. Please check before you send another one.')
-  return Object.assign(new RequestError(message), { mayBeDone: true, retryText: 'Send another one' })
-}
-
 const kindOf = (name: string) => name.split(' ', 1)[0]!
 
 /** The end of the newest change of each kind that goes out beside the user's work. */
@@ -82,27 +76,26 @@ const hasSecret = /otp|password|pin"|syncVal/i
 export const openChanges = () =>
   [...(sessionVars.unanswered ?? []), ...underWay]
     .filter(([name]) => !hasSecret.test(name))
-    .map(([name, { before }]) => [name, before] as const)
+    .map(([name, { at, before }]): [string, FirstTry] => [name, { at, before }])
 export type OpenChanges = ReturnType<typeof openChanges> | undefined
 
 /** However long ago it was: who finds the form again has yet to send it. */
 export function takeBackChanges(changes: OpenChanges = []) {
   sessionVars.unanswered ??= new Map()
   // Where nobody knows what stood there before, any row may be it.
-  for (const [name, before] of changes)
-    sessionVars.unanswered.set(name, { at: Date.now(), before: before ?? [], isGuess: !before })
+  for (const [name, { at, before = [] }] of changes) sessionVars.unanswered.set(name, { at, before })
 }
 
 /**
  * A change, with all its tries. Where no clear answer comes, a harmless one goes out again by itself, and one with a trace is
  * looked for there, against what stood there before. Of any other, and wherever that doesn't tell, the user is told to look.
- * What stays unclear is remembered: another try of the same looks first.
+ * What stays unclear is remembered for whoever sends it anew.
  */
 class Change extends Asking {
   /** Shared with whoever sends the same once more. */
   #first: FirstTry = { at: 0 }
-  /** The user has tapped anew, and may mean another one than the first try. */
-  #mayBeNew = false
+  /** The user has tapped anew, and doesn't wait for a look. */
+  #isUrgent = false
   /** What is new may stand on another page of its list. */
   #isElsewhere = false
   readonly #again?: Again
@@ -117,9 +110,14 @@ class Change extends Asking {
     this.#name = this.#trace?.name ?? name
     const last = this.#name && sessionVars.unanswered?.get(this.#name())
     if (!last) return
+    const { before, isIt, tappedAt } = this.#trace ?? {}
+    last.isIt = isIt
+    // What is urgent, or adds something, may be meant once more: as another one it goes out, or is asked about.
+    const mayBeNew = tappedAt ? tappedAt - last.at > moment : isIt && !before
+    if (mayBeNew && last.before) return
     this.isUnclear = true
-    this.#mayBeNew = true
     this.#first = last
+    this.#isUrgent = !!tappedAt
   }
 
   override isDone(refusal: string) {
@@ -128,7 +126,7 @@ class Change extends Asking {
       says &&
       /delete/i.test(kindOf(this.#name?.() ?? '')) &&
       saysGone.test(refusal) &&
-      !isNeeded.test(refusal)
+      !saysNoAccess.test(refusal)
     if (this.isUnclear && (isGone || says?.test(refusal))) this.arrived = {}
     return !!this.arrived
   }
@@ -159,11 +157,11 @@ class Change extends Asking {
     // All others go out at once: what a log-out sends needs the login that it ends.
     if (this.#trace) {
       if (await this.#hasArrived()) return
-      await this.#noteBefore()
+      await this.#noteBefore(this.#trace)
     }
     const first = this.#first
     const name = (this.#again && this.#name?.()) || ''
-    const sentAt = Date.now()
+    first.at = Date.now()
     if (name) underWay.set(name, first)
     try {
       return await attempt()
@@ -176,7 +174,7 @@ class Change extends Asking {
       if (isSlip) error.mayBeDone = !!isLeftToUser
       if (isSlip || isLeftToUser) throw error
       // Its server was too slow for a gateway, or for us, and may be at it still.
-      if (hasFailed(error) && Date.now() - sentAt > patience) first.lateUntil = Date.now() + lateness
+      if (hasFailed(error) && Date.now() - first.at > patience) first.lateUntil = Date.now() + lateness
     } finally {
       underWay.delete(name)
     }
@@ -188,51 +186,50 @@ class Change extends Asking {
 
   /** Whether the try before, which had no clear answer, has done it. */
   async #hasArrived() {
-    const { isGuess, before } = this.#first
-    if (!this.#trace || !this.isUnclear || !before) return false
-    const isUrgent = this.#mayBeNew && this.#trace.isUrgent
-    const look = () => this.#lookForLong(before)
-    const lookShortly = async () =>
-      Date.now() - this.#first.at < moment && within(2000, look()).catch(() => {})
-    const hasArrived = !!(await (isUrgent ? lookShortly() : look()))
-    // What `seenBy` finds is never another one.
-    if (hasArrived && (!this.#mayBeNew || this.#trace.before)) return true
+    const { before } = this.#first
+    if (!before || !this.isUnclear) return false
+    const look = this.#lookForLong(before)
+    if (await (this.#isUrgent ? within(2000, look).catch(() => {}) : look)) return true
     // From now on it is another one.
     this.end(undefined)
     this.#first = { at: 0 }
     this.isUnclear = false
-    this.#mayBeNew = false
-    if (!hasArrived) return false
-    if (isGuess) this.arrived = undefined
-    throw isThere()
+    this.#isUrgent = false
+    return false
   }
 
   /** Notes what stands in its list before it goes out. A slow server isn't waited for. */
-  async #noteBefore() {
-    const [first, trace] = [this.#first, this.#trace]
-    if (!trace) return
+  async #noteBefore(trace: Trace<unknown>) {
+    const first = this.#first
     first.isIt = trace.isIt
     first.before = trace.before
     if (first.before) return
-    const kind = kindOf(this.#name!())
-    const former = [...(sessionVars.unanswered ?? [])].filter(([name]) => kindOf(name) === kind)
-    // What got lost may have come to the list since it was read, which is worth the wait.
-    const mayRecall = !former.some(([, { before }]) => before)
-    const read = within(mayRecall ? 2000 : 30_000, readRows(trace, { mayRecall }))
-    first.before = await read.catch(() => undefined)
-    this.#tellFormer(former, first.before)
+    const name = this.#name!()
+    const former = [...(sessionVars.unanswered ?? [])].filter(
+      ([other, { before }]) => before && kindOf(other) === kindOf(name),
+    )
+    // What got lost may have come to the list since it was read, or come late, which is worth the wait.
+    while (former.some(([, { lateUntil = 0 }]) => Date.now() < lateUntil)) await pause(1000, this.#login)
+    const read = readRows(trace, { mayRecall: !former.length })
+    first.before = await (former.length ? read : within(2000, read)).catch(() => {
+      if (former.some(([other]) => other === name)) throw unsure()
+      return undefined
+    })
+    this.#askAbout(former, first.before)
   }
 
-  /** Who corrects what had no clear answer, such as its sum, would ask for both. */
-  #tellFormer(former: [string, FirstTry][], found: unknown[] = []) {
+  /** Who sends once more what had no clear answer, or corrects it, such as its sum, would ask for both. */
+  #askAbout(former: [string, FirstTry][], found: unknown[] = []) {
     const rows = found.map(row => JSON.stringify(row))
-    for (const [name, { at, before, isIt }] of former) {
-      if (!before || !isIt) continue
+    for (const [name, { at, before = [], isIt }] of former) {
+      const isSame = name === this.#name!()
       // The same words in another conversation say nothing of it.
-      if (before.length && !before.some(row => rows.includes(JSON.stringify(row)))) continue
+      const isHere = isSame || !before.length || before.some(row => rows.includes(JSON.stringify(row)))
+      if (!isIt || !isHere) continue
       // From now on this one may stand there, too.
       sessionVars.unanswered?.delete(name)
       if (found.filter(isIt).length <= before.filter(isIt).length) continue
+      if (isSame) this.arrived = {}
       const message = t('What you sent at {time} has arrived.', { time: timeOf(at) })
       throw Object.assign(new RequestError(message, 0, '', 'Send this one, too?'), { retryText: 'Send' })
     }
@@ -241,7 +238,6 @@ class Change extends Asking {
   #remember() {
     this.isUnclear = true
     if (!this.#name || this.#login.aborted) return
-    this.#first.at = Date.now()
     sessionVars.unanswered ??= new Map()
     sessionVars.unanswered.set(this.#name(), this.#first)
   }

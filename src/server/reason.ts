@@ -13,16 +13,17 @@ const hasNone =
 const isMissing =
   /^(not found|(\w+ )?(data|records?|details|list)(\(s\))?( (is|are|do|does))? (not (found|exists?)|empty)|(data|records?|details) not available)$/i
 /** Without these a server can't tell what there is. */
-export const isNeeded =
+export const saysNoAccess =
   /\b(session|connection|network|server|service(?! request)|user|employee|login|token|access|permissions?)\b/i
 const explains = /[.!]| (for|to(?! display| show)) /i
 
+/** It says that there is nothing, and no more. */
 function isNone(message: string) {
   const words = bare(message).replace(
     /^sorry\W+| for (the |this )?(user|employee|(selected|given) \w+)( code)?$/gi,
     '',
   )
-  return (hasNone.test(words) || isMissing.test(words)) && !isNeeded.test(words) && !explains.test(words)
+  return (hasNone.test(words) || isMissing.test(words)) && !saysNoAccess.test(words) && !explains.test(words)
 }
 
 /** What a message says beyond that all went well, or that there is nothing. */

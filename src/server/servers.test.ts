@@ -10,18 +10,20 @@ import { track } from '#device/analytics'
 import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { connectChatSocket } from '#features/company/chat/connection'
+import { timeOf } from '#frame/waiting'
 import { restartIdleTimer } from '#session/idle'
 import { logoutApp } from '#session/logout'
 import type { Answer } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
+import type { FirstTry } from './again'
 import { decryptText } from './crypto'
 import { ajaxErrorCall, isNone, RequestError } from './errors'
 import { formWith } from './formWith'
 import { headersFor, isSigned } from './headers'
 import { insist } from './insist'
-import { openChanges, takeBackChanges } from './lostAnswer'
+import { type OpenChanges, openChanges, takeBackChanges } from './lostAnswer'
 import { first, type Id, id, list, record, reply, text, unread } from './read'
 import {
   addsTo,
@@ -486,10 +488,10 @@ test.each(['Lamp', 'Door'])('what got lost on its way can be sent after a new %s
 })
 
 test.each([
-  { when: 'a moment later', answer: 'Ok', ends: 2, sent: 1 },
-  { when: 'a moment later', answer: 'Send another one', ends: 3, sent: 2 },
+  { when: 'a moment later', answer: 'Cancel', ends: 'AbortError', sent: 1 },
+  { when: 'a moment later', answer: 'Send', ends: 3, sent: 2 },
   // The app itself leads back to what may have arrived.
-  { when: 'hours later', answer: 'Ok', ends: 2, sent: 1 },
+  { when: 'hours later', answer: 'Cancel', ends: 'AbortError', sent: 1 },
 ])('whoever sends $when what has arrived is asked whether they mean another one: $answer', async one => {
   const { suite } = await openRaising()
   await getRaised()
@@ -498,6 +500,7 @@ test.each([
   const lost = raise('Lamp').catch(error => error.name)
   await message.getByRole('button', { name: 'Ok' }).click()
   expect(await lost).toBe('AbortError')
+  const [{ at: sentAt }] = [...sessionVars.unanswered!.values()] as [FirstTry]
   suite.trouble('raised', { times: 0 })
   if (one.when === 'hours later') {
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 3_600_000 })
@@ -505,34 +508,32 @@ test.each([
     // They were at work all the time.
     restartIdleTimer()
   }
-  const again = raise('Lamp')
-  await expect.element(message.getByText(/^The same is there already/)).toBeVisible()
+  const again = raise('Lamp').catch(error => error.name)
+  await expect.element(message.getByText(`What you sent at ${timeOf(sentAt)} has arrived.`)).toBeVisible()
   await message.getByRole('button', { name: one.answer }).click()
   expect(await again).toBe(one.ends)
   expect(suite.asked('raise')).toHaveLength(one.sent)
 })
 
-test.each([
-  { list: 'was known', ends: 2 },
-  // Only the user can tell.
-  { list: 'was too slow', ends: 'AbortError' },
-])(
-  'what was under way when the phone ended the app is sent once where its list $list',
-  async ({ list, ends }) => {
+test.each(['was known', 'was too slow'])(
+  'what was under way when the phone ended the app is sent once where its list %s',
+  async list => {
     const { suite } = await openRaising()
     const answer = list === 'was known' ? await getRaised().then(() => () => {}) : suite.hold('raised')
     const release = suite.hold('raise')
     const lost = raise('Lamp')
     await expect.poll(() => suite.asked('raise').length).toBe(1)
-    const left = JSON.parse(JSON.stringify(openChanges()))
+    const left: NonNullable<OpenChanges> = JSON.parse(JSON.stringify(openChanges()))
+    const [[, first]] = left as [(typeof left)[0]]
+    first.at -= 3_600_000
     answer()
     release()
     await lost
     takeBackChanges(left)
     const again = raise('Lamp').catch(error => error.name)
-    await expect.element(message.getByText(/^The same is there already/)).toBeVisible()
-    await message.getByRole('button', { name: 'Ok' }).click()
-    expect(await again).toBe(ends)
+    await expect.element(message.getByText(`What you sent at ${timeOf(first.at)} has arrived.`)).toBeVisible()
+    await message.getByRole('button', { name: 'Cancel' }).click()
+    expect(await again).toBe('AbortError')
     expect(suite.asked('raise')).toHaveLength(1)
   },
 )
@@ -592,7 +593,7 @@ test('who has said that they mean another one is not asked again where its answe
   await lose(raise('Lamp'), first, 'Ok')
   const second = suite.hold('raise', { isLost: true })
   const another = raise('Lamp')
-  await message.getByRole('button', { name: 'Send another one' }).click()
+  await message.getByRole('button', { name: 'Send' }).click()
   await lose(another, second, 'Retry')
   expect(await another).toBe(3)
   expect(suite.asked('raise')).toHaveLength(2)
@@ -694,6 +695,16 @@ test.each([
   await expect.element(message.getByText(told)).toBeVisible()
   await message.getByRole('button', { name: main }).click()
   expect(await answer).toBe(main === 'Retry')
+})
+
+test('who is asked whether to send another one answers that alone', async () => {
+  await openApp({ as: 'E1001', route: 'settings' })
+  const another = Object.assign(new RequestError('It has arrived.'), { retryText: 'Send' })
+  const answers = [new RequestError('', 500), another].map(failure => ajaxErrorCall(failure, true))
+  const asked = (told: string) => message.filter({ hasText: told })
+  await asked('It has arrived.').getByRole('button', { name: 'Cancel' }).click()
+  await asked('Unable to connect').getByRole('button', { name: 'Retry' }).click()
+  expect(await Promise.all(answers)).toEqual([true, false])
 })
 
 test('offline one message stands and nothing is sent', async () => {

@@ -20,6 +20,7 @@ import {
   RequestError,
   refused,
   refusedAgain,
+  sentBefore,
   somethingWrong,
   toLook,
   unclear,
@@ -154,9 +155,9 @@ export async function ask<Reply, Answer = Reply>(
       }
       if (isFinal && asked.tellRefusal) await asked.tellRefusal(failure.told)
       else if (await ajaxErrorCall(failure, !isFinal)) continue
-      if (change.isUnclear) showOutcome()
-      // Unless it stands there already, and the user wants no other one.
-      if (!change.arrived) throw mayBeThere && !asked.advice ? toLook() : aborted()
+      if (change.isUnclear || change.arrived) showOutcome()
+      if (change.arrived) throw sentBefore()
+      throw mayBeThere && !asked.advice ? toLook(() => change.end(undefined)) : aborted()
     }
     done?.()
     if (change.arrived && 'answer' in change.arrived) return change.end(change.arrived.answer as Answer)

@@ -2,7 +2,7 @@ import { sessionVars } from '#base/vars'
 import type { ConfirmOptions } from '#frame/confirm.popup'
 import { confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { isAborted, isToLook } from '#server/errors'
+import { isAborted, isSentBefore, isToLook } from '#server/errors'
 
 declare global {
   interface SessionVars {
@@ -40,7 +40,7 @@ export async function askRemark(
       // Without a record's name it could wait for another one: there the question stays.
       const isLeft = isToLook(error) && !!question.about
       if (isLeft) putOff.set(name, answer.remark)
-      if (!isAborted(error) || isLeft || signal.aborted) throw error
+      if (!isAborted(error) || isLeft || isSentBefore(error) || signal.aborted) throw error
       typed = answer.remark
     }
   }

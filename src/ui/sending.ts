@@ -1,8 +1,8 @@
-import { type Entered, unsentIn } from '#frame/entered'
+import { dropEntered, type Entered, unsentIn } from '#frame/entered'
 import { alert, askToLose, makeWay } from '#frame/popups'
-import { goingOut, keepWhileUnclear, waitsPast } from '#frame/unsent'
+import { goingOut, keepWhileUnclear, onceGone, waitsPast } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
-import { aborted, isToLook } from '#server/errors'
+import { aborted, isSentBefore, isToLook } from '#server/errors'
 import { unreadIn } from './entry'
 import { formSent, showsWhatIsSent } from './renewal'
 
@@ -53,9 +53,13 @@ export type Judged<Reply, Given = Awaited<Reply>> = [
 
 export type Sent<Reply> = Exclude<Awaited<Reply>, false>
 
-/** What the user was told to look at comes into sight, and what they have entered waits. */
-function leaveToLook(view: AnyView) {
+/**
+ * What the user was told to look at comes into sight, and what they have entered waits. Who throws that away and enters the
+ * same anew means another one: `forget` ends what is remembered of the first.
+ */
+function leaveToLook(view: AnyView, forget: () => void) {
   keepWhileUnclear(view, true)
+  onceGone(view, forget)
   if (!showsWhatIsSent(view)) makeWay(view)
 }
 
@@ -67,7 +71,8 @@ export async function sendWith<Reply>(view: AnyView, forms: Together['forms'], p
   try {
     reply = await post()
   } catch (error) {
-    if (isToLook(error)) leaveToLook(view)
+    if (isToLook(error)) leaveToLook(view, error.forget)
+    if (isSentBefore(error)) dropEntered(view)
     throw error
   } finally {
     goingOut.delete(view)

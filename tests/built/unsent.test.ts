@@ -161,19 +161,19 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
   expect(await page.getByLabel('Subject').inputValue()).toBe('')
 })
 
-const sameIsThere = (page: Page) =>
+const sendNoOther = (page: Page) =>
   page
     .getByRole('alertdialog')
-    .filter({ hasText: 'The same is there already.' })
-    .getByRole('button', { name: 'Ok' })
+    .filter({ hasText: /What you sent at .* has arrived/ })
+    .getByRole('button', { name: 'Cancel' })
     .click()
 
 test.each([
-  ['had arrived is not sent twice', true, 'Claim applied successfully'],
-  ['got lost is sent', false, 'Your advance has been sent for approval.'],
+  ['had arrived is not sent twice', true],
+  ['got lost is sent', false],
 ])(
   'an advance whose answer the phone did not wait for, and that %s, by another try',
-  async (_, hasArrived, news) => {
+  async (_, hasArrived) => {
     let page = await built.logIn('E1002')
     const open = async () => {
       await goTo(page, 'claims')
@@ -191,8 +191,8 @@ test.each([
     const amount = await open()
     await expect.poll(() => amount.inputValue()).toBe('3000')
     await button(page, 'Raise request').click()
-    if (hasArrived) await sameIsThere(page)
-    await page.getByText(news).waitFor()
+    if (hasArrived) await sendNoOther(page)
+    else await page.getByText('Your advance has been sent for approval.').waitFor()
     expect(sent).toHaveLength(hasArrived ? 0 : 1)
     await expect.poll(() => hasLeft(page)).toBe(false)
   },
@@ -212,7 +212,7 @@ test('a task that had arrived is not created twice, though its server has a sign
   await expect.poll(() => page.getByLabel('Task name').inputValue()).toBe('Count the stops')
   const sent = sentBy(page, 'addTask')
   await button(page, 'Create').click()
-  await sameIsThere(page)
+  await sendNoOther(page)
   await expect.poll(() => hasLeft(page)).toBe(false)
   expect(sent).toHaveLength(0)
 })

@@ -1,6 +1,6 @@
 import { joinNames } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
-import { isToLook } from '#server/errors'
+import { isSentBefore, isToLook } from '#server/errors'
 import { fold } from '#ui/fold'
 import { mailText } from '#ui/mailText'
 import { avatar, faceOf, nameAndCode } from '#ui/person'
@@ -49,7 +49,7 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
       if (await decide()) view.close(true)
     } catch (error) {
       // The list below tells what has become of it.
-      if (isToLook(error)) view.close()
+      if (isToLook(error) || isSentBefore(error)) view.close()
       throw error
     }
   }

@@ -237,9 +237,10 @@ test.each([
     await button('Update').click()
   }
   await button('Apply now').click()
-  if (tries > 1) await told(/What you sent at .* has arrived/, 'Send')
-  else await told(/The same is there already/, 'Ok')
-  await told(/has been sent/)
+  await told(/What you sent at .* has arrived/, tries > 1 ? 'Send' : 'Cancel')
+  if (tries > 1) await told(/has been sent/)
+  await untilCalm(suite)
+  expect(hasUnsent()).toBe(false)
   expect(suite.asked('claim_save')).toHaveLength(tries)
 })
 

@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { somethingWrong } from '#server/errors'
+import { isSentBefore, somethingWrong } from '#server/errors'
 import { updateNotificationCount } from '#session/pendingActions'
 import { sendAll } from '#ui/sending'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -22,7 +22,11 @@ export async function sendClaim(
   save: ClaimSave,
   { isFuelConversion, refusalTitle = textMessages.messageTitle.alert }: Sending,
 ) {
-  const result = await sendAll(view, () => (isFuelConversion ? applyFuelConversion(save) : saveClaim(save)))
+  const post = () => (isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
+  const result = await sendAll(view, post).catch(error => {
+    if (isSentBefore(error)) claim.letGo()
+    throw error
+  })
   const { isSaved, message } = result
   if (isSaved) {
     claim.letGo()

@@ -41,6 +41,49 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   expect(suite.last('applyHeadsUp')).toMatchObject({ reasonCode: 'EARLY', employeeCodes: ['E1003'] })
 })
 
+test.each([
+  { who: 'sends the same as it stands, and means another one,', answer: 'Send', sent: 2 },
+  { who: 'sends the same as it stands, and means no other,', answer: 'Cancel', sent: 1 },
+  { who: 'has thrown it away, and chosen the same anew,', answer: undefined, sent: 2 },
+])('after a lost answer who $who has $sent sent', async ({ answer, sent }) => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const popup = page.getByRole('dialog', { name: 'Tell colleagues' })
+  const choose = async () => {
+    await popup.getByRole('combobox').fill('desai')
+    await popup.getByRole('option', { name: 'Rahul Desai E1002' }).click()
+  }
+  await button('Tell colleagues').click()
+  await choose()
+  const release = suite.hold('applyHeadsUp', { isLost: true })
+  await button('Send', popup).click()
+  await expect.poll(() => suite.asked('applyHeadsUp').length).toBe(1)
+  suite.trouble('getMySentReceivedHeadsup', { status: 504, times: 99 })
+  release()
+  await told(/know yet whether it has arrived/, 'Ok')
+  await expect.element(popup).not.toBeInTheDocument()
+  suite.trouble('getMySentReceivedHeadsup', { times: 0 })
+  await button('Tell colleagues').click()
+  await expect.element(button('Remove Rahul Desai')).toBeVisible()
+  if (!answer) {
+    await button('Start again', popup).click()
+    await button('Discard').click()
+    await choose()
+  }
+  await button('Send', popup).click()
+  if (answer) await told(/What you sent at \d+:\d\d\s[ap]m has arrived/, answer)
+  const success = page.getByText('Notification send to selected people successfully.')
+  if (sent > 1) await expect.element(success).toBeVisible()
+  else {
+    // Nothing waits any more.
+    await button('Close', popup).click()
+    await expect.element(popup).not.toBeInTheDocument()
+    await untilCalm(suite)
+    await expect.element(page.getByRole('list', { name: 'Not sent yet' })).not.toBeInTheDocument()
+    await expect.element(success).not.toBeInTheDocument()
+  }
+  expect(suite.asked('applyHeadsUp')).toHaveLength(sent)
+})
+
 test('a refused list of colleagues says why, and comes with the next try', async () => {
   await openApp({
     as: 'E1001',

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
+import { hasUnsent } from '#frame/popups'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
@@ -420,8 +421,9 @@ test.each([
   // Not every server refuses the same days before they are sent.
   else suite.trouble('validateLeaveApplication', { reply: { Code: 1, Message: 'Success' } })
   await button('Submit request').click()
-  if (when === 'stands there') await told(/The same is there already/, 'Ok')
-  await told('Your leave request has been sent.')
+  if (when === 'stands there') await told(/What you sent at .* has arrived/, 'Cancel')
+  else await told('Your leave request has been sent.')
+  await expect.poll(hasUnsent).toBe(false)
   expect(suite.asked('applyLeave')).toHaveLength(sent)
 })
 

@@ -257,6 +257,27 @@ test('who punches the same way minutes after a lost answer means another one, th
   await expect.poll(() => punches(suite)).toHaveLength(2)
 })
 
+test('who taps again while there is no network, and has one minutes later, has punched once', async () => {
+  const { suite, online } = await open({ forceGeoLocation: 0 })
+  await expect.poll(offers).toEqual(['Punch in'])
+  suite.trouble('punchInOutAfterLogin', { isLost: 504 })
+  suite.trouble('GetEmployeeAttendance', { status: 503, times: 99 })
+  await button('Punch in').click()
+  await sees(/know yet whether it has arrived/)
+  await button('Ok').click()
+  await untilCalm(suite)
+  online(false)
+  await button('Punch in').click()
+  await sees('Check your network connection and try again.')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  suite.trouble('GetEmployeeAttendance', { times: 0 })
+  online(true)
+  await retry().click()
+  await sees(/^Punched in/)
+  expect(punches(suite)).toHaveLength(1)
+})
+
 test('who has tapped the wrong one of two buttons can tap the other, though the day takes long', async () => {
   const { suite } = await openApp({
     as: 'E1001',

@@ -41,6 +41,7 @@ const { messageSubject } = textMessages
  * message, or the address; else ends with an AbortError, and the employee knows why.
  */
 export async function punch(type: PunchType, way: PunchWay): Promise<string> {
+  const tappedAt = Date.now()
   // A slow server isn't waited for.
   const watching = Promise.race([way.watch(type), pause(2000)]).catch(() => {})
   const surveyFirst = way.survey()
@@ -68,7 +69,7 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
     return way.send(sent).catch(error => failed(type, error))
   }
   const isThere = await watching.finally(loading())
-  const again = isThere ? { ...seenBy(isThere).again, isUrgent: true } : undefined
+  const again = isThere ? { ...seenBy(isThere).again, tappedAt } : undefined
   const message = await ask(send, undefined, { again }, { name: () => type })
   return t(message || place?.address || '')
 }
