@@ -1,4 +1,4 @@
-import { html, type TemplateResult } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import { toldDay } from './dayName'
 import { facts } from './facts'
@@ -58,7 +58,7 @@ export function comparison(before: ComparedFields, after: ComparedFields, naming
     .slice(0, tellingFields)
   const none = Object.fromEntries(Object.keys(after).map(name => [name, undefined]))
   const { new_Ob = {}, old = {} } = compareObj({ ...none, ...before }, after)
-  return html`${facts(kept.map(([name, value]) => [labelOf(name, naming), shown(name, value)]))}
+  return html`${kept.length ? html`<div class="mb-4">${fieldList(Object.fromEntries(kept), naming)}</div>` : nothing}
   <div class="list-group">
     ${shownFields(new_Ob, naming).map(
       ([name, value]) => html`

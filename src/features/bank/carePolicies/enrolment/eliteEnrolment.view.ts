@@ -80,7 +80,7 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
   private price() {
     return beside(
       this.plans,
-      plans => html`${plans.map(plan => html`<div class="card card-body">${facts(planFacts(plan))}</div>`)}`,
+      plans => html`${plans.map(plan => fieldGroup('Price', facts(planFacts(plan))))}`,
       t('The price did not load'),
     )
   }
