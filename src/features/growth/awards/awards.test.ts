@@ -293,6 +293,7 @@ test('as a moderator HR decides all that waits for the ticked jurors, and hears 
   suite.trouble('rnrHRDecisionApi', { refuse: 'It is locked.' })
   await button('Approve all').click()
   await sees('Approve 2 nominations?')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Built the planning board.*Designed a jig/)
   await answer('Approve', 'Well done')
   await expect
     .element(page.getByRole('alertdialog'))

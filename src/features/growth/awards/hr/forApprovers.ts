@@ -6,7 +6,7 @@ import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
 import { failureText } from '#server/servers'
 import type { Award, AwardApprover } from '../awards.server'
-import { askForDecision, type ChosenDecision, toastDone } from '../nomination/decide'
+import { askForDecision, type ChosenDecision, nominationInWords, toastDone } from '../nomination/decide'
 import { decideAsHR } from '../nomination/nomination.server'
 import { type AwardNomination, nominationName, nominationsOf, oneOfEach } from '../nominations'
 import { getNomineesByNominatorId, sendReminder } from './hr.server'
@@ -60,8 +60,8 @@ export async function decideAll(award: Award, approvers: AwardApprover[], isAppr
   for (let typed: string | undefined; ; ) {
     const what = `${waiting.length} ${t(waiting.length === 1 ? 'nomination' : 'nominations')}`
     const question = `${t(isApproval ? 'Approve' : 'Reject')} ${what}?`
-    const names = waiting.map(nominationName).join(', ')
-    const decision = await askForDecision(question, names, isApproval, typed)
+    const told = await Promise.all(waiting.map(nominationInWords))
+    const decision = await askForDecision(question, told.join('\n\n'), isApproval, typed)
     if (!decision) return typed !== undefined
     const refused = await decideEach(award, waiting, decision)
     if (!refused.length) toastDone(`${what} ${t(isApproval ? 'approved' : 'rejected')}`)

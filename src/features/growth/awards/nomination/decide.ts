@@ -46,7 +46,7 @@ export const commentName = ({ nomineeId }: Pick<AwardNomination, 'nomineeId'>) =
   `comment on nomination ${nomineeId}`
 
 /** Who is nominated, and why: the lists have only the names. */
-async function nominationInWords(one: AwardNomination) {
+export async function nominationInWords(one: AwardNomination) {
   const details = await insist(
     () => getNomineeDetailWithComments(one.nomineeId),
     'The nomination did not load.',
