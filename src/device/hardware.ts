@@ -218,8 +218,11 @@ export const hardware: Hardware = {
     return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
   },
   isLocationOn: async () => true,
-  isLocationAllowed: async () =>
-    (await navigator.permissions?.query({ name: 'geolocation' }))?.state === 'granted',
+  async isLocationAllowed() {
+    // Older browsers don't tell.
+    const known = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
+    return known?.state === 'granted'
+  },
   openLocationSettings: nothing,
   openAppSettings: nothing,
   isLocationMocked: no,

@@ -103,7 +103,7 @@ test('unlocks a login, and lets another one-time password come after a while', a
   await type({ 'Employee code': 'E1001', 'Company code': 'DEMO', Password: 'demo' })
   await press('Sign in')
   await sees('Your login is locked.')
-  await press('Unlock my account')
+  await press('Unlock')
   await press('Send a one-time password')
   await sees('Please enter your date of birth.')
   expect(suite.asked('sendUnlockOTP')).toEqual([])

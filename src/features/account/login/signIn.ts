@@ -108,7 +108,7 @@ async function tellRefusal(kind: LoginKind, message: string) {
   const isLocked = /\blocked\b/i.test(message)
   if (!isLocked || !(kind === 'pin' || kind === 'password')) return tell(message, title)
   const isPin = kind === 'pin'
-  const btnText = isPin ? t('Set a new PIN') : t('Unlock my account')
+  const btnText = isPin ? t('Reset PIN') : t('Unlock')
   if (!(await confirm({ title: t(title), message: t(message), btnText }))) return
   const { typedCompanyCode: companyCode = '', typedEmployeeCode: employeeCode = '' } = sessionVars
   if (!isPin) sessionVars.unlockUser = { employeeCode: employeeCode.trim(), companyCode: companyCode.trim() }

@@ -441,7 +441,7 @@ test('a PIN that was wrong too often binds the phone no more', async () => {
   }
   await typePin('1111')
   await sees('Your PIN is locked, Please reset PIN to process.')
-  await press('Set a new PIN')
+  await press('Reset PIN')
   await opens('setQuickPin')
   await expect.element(field('Employee code')).toHaveValue('E1001')
   expect(['detval', 'uude'].some(hasSecret)).toBe(false)

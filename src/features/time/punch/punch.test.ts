@@ -647,7 +647,7 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await button('More').click()
   await button('Punch in').click()
   const question = page.getByRole('dialog', { name: /^Punched in, 8:5\d\sam/ })
-  await expect.element(question).toHaveTextContent('You are in already.')
+  await expect.element(question).toHaveTextContent('Do you want to punch in again?')
   await button('Cancel').click()
   expect(punches(suite)).toHaveLength(1)
 

@@ -33,8 +33,8 @@ const { messageTitle, messageSubject } = textMessages
 const askAgain = (type: PunchType, time: string) =>
   confirm({
     title: doneText(type, time),
-    message: type === 'PUNCHIN' ? t('You are in already.') : t('You are out already.'),
-    btnText: type === 'PUNCHIN' ? t('Punch in again') : t('Punch out again'),
+    message: type === 'PUNCHIN' ? t('Do you want to punch in again?') : t('Do you want to punch out again?'),
+    btnText: type === 'PUNCHIN' ? t('Punch in') : t('Punch out'),
   })
 
 /** Punches in or out without a login. */
