@@ -9,6 +9,7 @@ import { type Currency, sum, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { noDocument } from '#ui/storedAttachment'
 import { bankField, voucherInWords } from '../../bank/fields'
+import { calculateEndMonth, monthText, shownMonth } from '../../bank/instalments'
 import { labelledAmount } from '../../bank/read/claimParts'
 import { downloadBill } from '../../core/bills'
 import { fieldValues } from '../../core/fieldControls'
@@ -18,20 +19,15 @@ import { summaryKeys } from '../../core/voucherCard'
 import { valuesFrom } from '../../core/vouchers'
 import {
   approvedOf,
-  calculateEndMonth,
   type DecidedEntry,
   type DecidedLine,
   decimalsOf,
   type EnteredLine,
   firstEntry,
   foreignRateOf,
-  monthText,
 } from './lines'
 
 export const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
-
-/** "March-2025", with the month's name in the chosen language. */
-const shownMonth = (month: string) => month.replace(/^\w+/, name => t(name))
 
 const noBill = (isRefused: boolean) =>
   isRefused ? tell('File Not Available!', textMessages.messageTitle.sorry) : noDocument()

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { amount } from '#ui/money'
-import { approvedOf, calculateEndMonth, type DecidedLine, firstEntry, summaryDataSet } from './lines'
+import { calculateEndMonth } from '../../bank/instalments'
+import { approvedOf, type DecidedLine, firstEntry, summaryDataSet } from './lines'
 
 type Amounts = Partial<Record<'ActionAmount' | 'BillAmount' | 'ActionBillAmount' | 'ExchangeRate', number>>
 

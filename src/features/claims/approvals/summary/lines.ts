@@ -1,8 +1,8 @@
-import { getMonthName } from '#base/dates'
-import { type Day, startOfMonth, writeDay } from '#base/days'
+import { type Day, writeDay } from '#base/days'
 import type { Instalments } from '#features/approvals/approvals.server'
 import { dataSet } from '#server/dataSet'
 import { amount, type Money, sum, zero } from '#ui/money'
+import { calculateEndMonth } from '../../bank/instalments'
 import { decimals } from '../../core/money'
 import type { SentLine } from './summary.server'
 
@@ -62,13 +62,6 @@ export const approvedTotal = (lines: EnteredLine[]) =>
 
 export const hasApprovedAmtExceeded = (lines: EnteredLine[]) =>
   lines.some(({ line, entry }) => approvedOf(line, entry.amount).isTooHigh)
-
-/** "March-2025" */
-export const monthText = (day: Day) => `${getMonthName(Number(day.slice(5, 7)))}-${day.slice(0, 4)}`
-
-/** The month of the last instalment; empty until both the first month and the number are chosen. */
-export const calculateEndMonth = ({ start, instalments }: Pick<DecidedEntry, 'start' | 'instalments'>) =>
-  start && Number(instalments) ? monthText(startOfMonth(start, Number(instalments) - 1)) : ''
 
 export const instalmentsOf = (lines: EnteredLine[]): Instalments[] =>
   lines

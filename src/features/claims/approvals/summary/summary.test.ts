@@ -269,6 +269,11 @@ test('the bank: a house loan’s end month follows its start and its instalments
   expect(booked(suite, '903').vouchers).toMatchObject([
     { DeductionStartDate: '2027-04-01', NoOfEMI: '12', DeductionEndMonth: 'March-2028' },
   ])
+
+  await openApp({ as: 'E1006', company: 'AMBRA', route: 'claims', suite })
+  await page.getByRole('tab', { name: 'My Claims' }).click()
+  await page.getByRole('article', { name: 'House Loan 903' }).getByRole('button', { name: 'View' }).click()
+  await expect.element(voucher(1)).toHaveTextContent(/instalments\s*12.*April-2027.*March-2028/s)
 })
 
 test('a claim is rejected without a remark, and then only read from the rejected list', async () => {

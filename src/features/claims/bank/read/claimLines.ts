@@ -11,6 +11,7 @@ import type { ClaimYear } from '../../core/year'
 import { bankField, readFields, voucherInWords } from '../fields'
 import { fieldConfiguration } from '../fields.server'
 import { gstLabel } from '../gstLabel'
+import { instalmentsIn } from '../instalments'
 import { GetTransactionDataForVouchers } from '../stored.server'
 import { storedFiles } from './claimParts'
 
@@ -46,10 +47,12 @@ export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
   const { ClaimSubDesc, GSTINOfVendor, IsVendorGstVerified, ApprovedAmount, ActionRemarks } = voucher
   const readable = (fields.length ? fields : summaryKeys.map(bankField)).filter(({ kind }) => kind !== 'file')
   const decision = { 'Approved Amount': claimMoney(ApprovedAmount), 'Approver Remark': ActionRemarks }
+  const instalments = instalmentsIn(voucher)
   return html`
     ${ClaimSubDesc ? html`<small>${t(ClaimSubDesc)}</small>` : nothing}
     ${fieldValues(readFields(readable, voucher), voucherInWords(voucher))}
     ${gstin ?? (GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing)}
     ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
+    ${Object.keys(instalments).length ? facts(instalments) : nothing}
     ${storedFiles([{ blobPath: voucher.blobPath }])}`
 }
