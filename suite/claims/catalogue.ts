@@ -26,7 +26,11 @@ export interface ClaimType {
   /** What an employee may claim in this year, and in the last. */
   eligibility: number
   lastYear: number
+  /** In the year in which somebody joins they have a quarter of it. */
+  isSmallerAtFirst?: boolean
   subTypes: SubType[]
+  /** Each month is claimed by itself. */
+  isMonthly?: boolean
   /** "Claim" unless given. */
   subModule?: string
   userform?: string

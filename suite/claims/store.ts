@@ -1,4 +1,4 @@
-import { dayOf, financialYear } from '#base/days'
+import { type Day, dayOf, financialYear, writeDay } from '#base/days'
 import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, personInCare, personOf } from '#suite/company'
 import { addRequest, decide, findRequest, type Request, sampleId, sendAgain, waitsFor } from '#suite/requests'
@@ -124,15 +124,28 @@ export function balanceOf(company: Company, employee: string, type: ClaimType, y
   const totalIn = (status: Status) =>
     sum(claims.filter(claim => statusOf(company, claim) === status).map(usedBy))
   const yearsBefore = Math.max(0, financialYear(firstDayOf(company)).year - year)
-  const eligible = sum([[type.eligibility, type.lastYear][yearsBefore]])
+  const isFirstYear = financialYear(personOf(company, employee).joined).year === year
+  const eligible = sum([[type.eligibility, type.lastYear][yearsBefore]]).div(
+    type.isSmallerAtFirst && isFirstYear ? 4 : 1,
+  )
   const approved = totalIn('Approved')
   const pending = totalIn('Pending')
   return { eligible, approved, pending, left: eligible.minus(approved).minus(pending) }
 }
 
+/** A day of the month for which a monthly claim is. */
+export function monthOf(company: Company, { typeId, vouchers, details }: Claim) {
+  const month = (details.month as Day | undefined) || vouchers[0]?.ClaimDate
+  return typeOf(company, typeId).isMonthly ? month : undefined
+}
+
 /** What the inbox, the history and the notifications call a claim: with what was approved, once that is known. */
-export const titleOf = (company: Company, claim: Claim) =>
-  `${typeOf(company, claim.typeId).name} claim, ${money(totalOf(claim))}`
+export function titleOf(company: Company, claim: Claim) {
+  const month = writeDay(monthOf(company, claim), 'MMM YYYY')
+  return [`${typeOf(company, claim.typeId).name} claim`, month, money(totalOf(claim))]
+    .filter(Boolean)
+    .join(', ')
+}
 
 /** The claim's row in the inbox and in the history of requests. */
 function requestFor(company: Company, claim: Claim, applied: number, isViolation = false) {

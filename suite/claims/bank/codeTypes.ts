@@ -141,6 +141,7 @@ const types: BankType[] = [
     12_000,
     `BillMonth* FromDate! ToDate! MobileNumber* ServiceProvider BillNo* BillAmount* CGST SGST IGST TotalGSTBillAmount! ClaimAmount* ${end}`,
     {
+      isMonthly: true,
       subModuleData: { billCycleStartdate: 26, billCycleEnddate: 25 },
     },
   ),
@@ -180,6 +181,7 @@ const types: BankType[] = [
     needsHr: true,
   }),
   type('Annual Medical Aid', 'Annual Medical Aid', 10_300, `ClaimDate* ${amounts} ${end}`, {
+    isSmallerAtFirst: true,
     approverList: 'position',
   }),
   type('OfficialTravel', 'Official Travel', 150_000, '', {

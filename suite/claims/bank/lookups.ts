@@ -52,12 +52,9 @@ export const microService: Answers['microService'] = {
     return { totalEligibility: eligible.toNumber(), remainingBalance: left.toNumber() }
   },
 
-  /** Those who joined in this year have a quarter of it. */
   getQuotaAmountAMA(asking) {
-    const { company, person, query } = asking
-    const { eligible } = balance(asking, query.claimTypeID, yearOf(company))
-    const isNew = financialYear(person.joined).year === yearOf(company)
-    return [{ quotaAmount: eligible.div(isNew ? 4 : 1).toNumber() }]
+    const { eligible } = balance(asking, asking.query.claimTypeID, yearOf(asking.company))
+    return [{ quotaAmount: eligible.toNumber() }]
   },
 
   verifyGst: ({ body }) => ({

@@ -8,7 +8,15 @@ import { subTypeOf, typeOf } from '../catalogue'
 import { readDataSet } from '../dataSet'
 import { headerOf, withDates } from '../saving'
 import { type Claim, claimFor, type Line, totalOf } from '../store'
-import { circles, expensesOf, illnesses, leftOfCircle, patientsOf, treatmentOf } from './medicalMasters'
+import {
+  circles,
+  expensesOf,
+  illnesses,
+  leftOfCircle,
+  leftOfExpense,
+  patientsOf,
+  treatmentOf,
+} from './medicalMasters'
 import { refuseIfBarred } from './people'
 
 const attributes =
@@ -53,10 +61,17 @@ export function readSave(asking: Asking) {
   const vouchers = rows.map((row, index) => readVoucher(asking, row, lastId + index + 1))
   const total = totalOf({ vouchers })
   if (!amount(body.TotalAppliedAmount)?.eq(total)) refuse('The total is not the sum of the vouchers.')
+  const type = typeOf(company, body.ClaimTypeID)
+  const subType = subTypeOf(type, body.ClaimSubTypeID)
+  for (const { id, name } of expensesOf(subType)) {
+    const claimed = totalOf({ vouchers: vouchers.filter(({ expensesId }) => Number(expensesId) === id) })
+    const left = leftOfExpense(asking, type, subType, id)
+    if (claimed.gt(left)) refuse(`For ${name} no more than ${money(left)} is left.`)
+  }
   const treatment = withDates(Object.fromEntries(treatmentNames.map(name => [name, body[name]])), readDate)
   if (!patientOf(asking, person.code, treatment)) refuse('This person is not among your dependants.')
-  if (Number(body.ClaimSubTypeID) === 100) {
-    const left = leftOfCircle(asking, typeOf(company, body.ClaimTypeID), treatment.AwardStaffId)
+  if (subType.id === 100) {
+    const left = leftOfCircle(asking, type, treatment.AwardStaffId)
     if (total.gt(left)) refuse(`This circle pays no more than ${money(left)}.`)
   }
   return { vouchers, details: { treatment } }

@@ -68,6 +68,13 @@ export function leftOfCircle(asking: Asking, type: ClaimType, circleId: unknown)
   )
 }
 
+export function leftOfExpense(asking: Asking, type: ClaimType, subType: SubType, expenseId: number) {
+  const limit = expenses.find(({ id }) => id === expenseId)?.limit
+  const bills = claimedUnder(asking, type, subType).flatMap(({ vouchers }) => vouchers)
+  const own = bills.filter(({ expensesId }) => Number(expensesId) === expenseId)
+  return sum([limit]).minus(totalOf({ vouchers: own }))
+}
+
 export const microService: Answers['microService'] = {
   getMedicalFamilyDetails: ({ company, person }) => patientsOf(company, person.code),
 
@@ -87,14 +94,11 @@ export const microService: Answers['microService'] = {
   getMedicalExpenses(asking) {
     const type = typeOf(asking.company, asking.query.ClaimTypeID)
     const subType = subTypeOf(type, asking.query.ClaimSubTypeID)
-    const bills = claimedUnder(asking, type, subType).flatMap(({ vouchers }) => vouchers)
-    return expensesOf(subType).map(({ id, name, medCode, limit }) => ({
+    return expensesOf(subType).map(({ id, name, medCode }) => ({
       ExpensesId: id,
       Expenses: name,
       MedCode: medCode,
-      MaxAmountA: sum([limit])
-        .minus(totalOf({ vouchers: bills.filter(({ expensesId }) => Number(expensesId) === id) }))
-        .toNumber(),
+      MaxAmountA: leftOfExpense(asking, type, subType, id).toNumber(),
     }))
   },
 

@@ -8,13 +8,15 @@ interface DisclaimerSet {
   general: string[]
   /** Its answer "Yes" brings the further ones. */
   question?: string
+  /** The servers take no answer: whoever decides reads it in the remarks alone. */
+  isUnsent?: boolean
   further: string[]
 }
 
 /** Where there is a question, it is the third text. */
 export const disclaimerSet = (notes: string[], hasQuestion = false): DisclaimerSet =>
   hasQuestion
-    ? { general: notes.slice(0, 2), question: notes[2], further: notes.slice(3) }
+    ? { general: notes.slice(0, 2), question: notes[2], isUnsent: true, further: notes.slice(3) }
     : { general: notes, further: [] }
 
 /** Those of a claim that was sent, to read. */
@@ -92,8 +94,8 @@ export class Disclaimers {
     })
   }
 
-  #question(label: string, generalCount: number) {
-    return radios({
+  #question(label: string, { general, isUnsent }: DisclaimerSet) {
+    const choice = radios({
       id: 'apronQuestion',
       label: t(label),
       value: this.#answer,
@@ -101,10 +103,13 @@ export class Disclaimers {
       isInline: true,
       onChange: answer => {
         this.#answer = answer
-        this.#ticked = this.#ticked.filter(place => place < generalCount)
+        this.#ticked = this.#ticked.filter(place => place < general.length)
         this.#host.requestUpdate()
       },
     })
+    return html`<div>
+      ${choice} ${isUnsent ? html`<small>${t('Your approver does not see this answer. Please write it in the remarks, too.')}</small>` : nothing}
+    </div>`
   }
 
   /** What waits for them says so: they may lie out of sight. */
@@ -129,7 +134,7 @@ export class Disclaimers {
     return section(
       { title: t('Disclaimer') },
       html`<div class=${isApproval ? 'stack small' : 'card card-body gap-2'}>
-        ${isApproval ? html`<span>${t('The claimant has declared this. Tick each one that you have read:')}</span>` : nothing} ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, length) : nothing} ${boxes.slice(length)}
+        ${isApproval ? html`<span>${t('The claimant has declared this. Tick each one that you have read:')}</span>` : nothing} ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, set) : nothing} ${boxes.slice(length)}
       </div>`,
     )
   }

@@ -79,13 +79,15 @@ interface Control
   isSearched?: boolean
   /** Its value is worked out, whatever the company allows. */
   isLocked?: boolean
+  /** The label of the field that has to be filled in before this one opens. */
+  waitsFor?: string
   onInput: (value: string) => void
 }
 
 /** A configured field to fill in. Its file is drawn by `Attachments`. */
 export function fieldControl(
   configured: ClaimField,
-  { choices, isLocked, isSearched, typing, ...control }: Control,
+  { choices, isLocked, isSearched, waitsFor, typing, ...control }: Control,
 ) {
   const { key, kind, isEditable } = configured
   const rule = typing ?? typings[key]
@@ -94,13 +96,14 @@ export function fieldControl(
   // What has followed from the last key isn't set back by leaving the field.
   if (kind !== 'list' && kind !== 'month')
     return field({ ...common, ...inputs[kind], ...(rule && { typing: rule }), onChange: undefined })
+  const locked = waitsFor ? t('First choose: {field}', { field: t(waitsFor) }) : t('Filled in automatically')
   const error = control.error && choices?.length === 0 ? t('There is nothing to choose from.') : control.error
   if (isSearched) return searchSelect({ ...common, error, choices, onChange: control.onInput })
   return select({
     ...common,
     error,
     choices: kind === 'month' ? months() : (choices ?? []),
-    empty: isDisabled ? t('Filled in automatically') : t(claimMasters[key]?.first ?? 'Select'),
+    empty: isDisabled ? locked : t(claimMasters[key]?.first ?? 'Select'),
     onChange: control.onInput,
   })
 }

@@ -1,7 +1,9 @@
 import { amount, type Money, sum } from '#ui/money'
+import { ownTaxes } from '../../core/fields'
 import { decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { type ClaimRule, childsClaim, claimFollowsBill, gstTotal, rateTimesDistance } from '../../form/rules'
+import type { Limit } from '../limit'
 import type { SubModuleData } from '../setUp.server'
 
 export const costFields = [
@@ -73,13 +75,23 @@ const billTimesExchangeRate: ClaimRule = {
   }),
 }
 
+/** A bill is claimed no further than the eligibility goes. What somebody types for the claim itself is for the check. */
+const withinLimit = (limit: Limit): ClaimRule => ({
+  reads: ['BillAmount', ...ownTaxes, 'Distance', 'ExchangeRate', 'FuelRate'],
+  gives(values) {
+    const most = limit(values)
+    return most && amount(values.ClaimAmount)?.gt(most) ? { ClaimAmount: most.toFixed(decimals()) } : {}
+  },
+})
+
 /** For the codes whose amounts are typed. */
-export const typedAmountRules = [
+export const typedAmountRules = (limit: Limit) => [
   rateTimesDistance,
   claimFollowsBill,
   childsClaim,
   gstTotal,
   billTimesExchangeRate,
+  withinLimit(limit),
 ]
 
 /** Of the other amount and the excess amount, the one that the value of its fellow shuts. */

@@ -14,6 +14,7 @@ import { photo } from '../../form/variants'
 import { formOf } from '../../form/voucherDraft'
 import { remarksLimit } from '../filters'
 import { gstLabel } from '../gstLabel'
+import { limitReached } from '../limit'
 import { CodeDraft } from './codeDraft'
 import { isWithin } from './dates'
 import type { Entering } from './entryLookups'
@@ -101,6 +102,7 @@ export default class ClaimCodeEntry extends View<Options> {
     if (!this.entry || this.fields.error) return
     const { voucher, changes } = this.entry
     await changes.settle().finally(loading())
+    await this.options.codeClaim.eligibility.settled()
     if (this.options.codeClaim.refusals.hides('entry')) return
     if (!(await voucher.lookups.areAnswered())) return alert({ title: t('Your device did not load') })
     if (!this.signal.aborted && voucher.draft.form.check()) this.options.onDone(voucher.voucher)
@@ -129,8 +131,10 @@ export default class ClaimCodeEntry extends View<Options> {
     const value = voucher.draft.valueOf(key)
     const bounds = key === 'ClaimDate' ? codeClaim.boundsFor(stored) : undefined
     const isVerified = key === 'GSTINOfVendor' ? voucher.lookups.isVendorGstVerified : undefined
+    const bound = voucher.draft.form.bind(key)
+    const limit = key === 'ClaimAmount' && !bound.error && limitReached(voucher.draft.values, voucher.limit)
     return html`${fieldControl(field, {
-      ...voucher.draft.form.bind(key),
+      ...bound,
       value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
       typing: typingOf(field, codeClaim.rules, () => changes.decimalsOf(key)),
@@ -139,8 +143,9 @@ export default class ClaimCodeEntry extends View<Options> {
         ? t('To change it, delete this voucher and add another.')
         : kind === 'remark'
           ? `(${value.length} / ${remarksLimit})`
-          : undefined,
+          : limit || undefined,
       isLocked: voucher.locked.includes(key),
+      waitsFor: voucher.waitsFor(key),
       min: bounds?.startdate,
       max: bounds?.enddate,
       onInput: entered => this.enter(entry, key, entered),

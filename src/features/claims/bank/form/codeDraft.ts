@@ -12,6 +12,7 @@ import { firstOfClaimMonth } from '../../core/year'
 import { VoucherDraft } from '../../form/voucherDraft'
 import { bankDraft } from '../draft'
 import { nameKeyOf, voucherInWords } from '../fields'
+import { claimWithinLimit } from '../limit'
 import { costFields, costKeyOf, excludedAmount, pricedAmounts, typedAmountRules } from './amounts'
 import { validatesInputes } from './checks'
 import { billCycle, billMonths } from './dates'
@@ -76,9 +77,12 @@ export class CodeDraft {
       locked: () => this.locked,
       variant: {
         ...bankDraft,
-        rules: rules.isPriced ? [] : typedAmountRules,
+        rules: rules.isPriced ? [] : typedAmountRules(() => this.limit),
         given: values => this.#given(values),
-        checks: validatesInputes(rules, claim.vouchers[0] === stored),
+        checks: [
+          claimWithinLimit(() => this.limit),
+          ...validatesInputes(rules, claim.vouchers[0] === stored),
+        ],
         skipsTravelClass: rules.skipsTravelClass,
       },
     })
@@ -96,6 +100,12 @@ export class CodeDraft {
   /** What the other vouchers leave of the eligibility. */
   get cap() {
     return this.entering.codeClaim.eligibility.leftAfter(this.others, this.entering.subType)
+  }
+
+  /** The most that can be claimed on it. Where the amounts follow from a cost, they keep to the eligibility by themselves. */
+  get limit() {
+    const { codeClaim, subType } = this.entering
+    return codeClaim.rules.isPriced ? undefined : codeClaim.eligibility.limitAfter(this.others, subType)
   }
 
   monthOf({ BillMonth }: Voucher): Day | undefined {
@@ -186,15 +196,30 @@ export class CodeDraft {
     const { rules, setUp } = this.entering.codeClaim
     const hasServices = setUp.services.length > 0
     const hasNoDevice = rules.restores === 'byService' && hasServices && !this.lookups.lostDevice
-    const lacksService = this.shows('ServiceName') && !values.ServiceName && hasServices
     return [
       ...this.draft.locked,
       ...this.#kept,
       ...excludedAmount(values, this.shows),
-      ...(lacksService ? ['Remarks', 'NameOfItem', 'ClaimDate'] : []),
       ...(hasNoDevice ? ['ClaimDate'] : []),
-      ...(this.shows('BillMonth') && !values.BillMonth ? ['ChildNameEducation'] : []),
+      ...Object.keys(this.#waiting),
     ]
+  }
+
+  /** The fields that open with the choice of another one, each with the key of that. */
+  get #waiting(): Record<string, string> {
+    const { values } = this.draft
+    const { services } = this.entering.codeClaim.setUp
+    const isAwaited = (key: string) => this.shows(key) && !values[key]
+    return {
+      ...(isAwaited('ServiceName') &&
+        services.length && { Remarks: 'ServiceName', NameOfItem: 'ServiceName', ClaimDate: 'ServiceName' }),
+      ...(isAwaited('BillMonth') && { ChildNameEducation: 'BillMonth' }),
+    }
+  }
+
+  /** The label of the field for whose choice this one waits. */
+  waitsFor(key: string) {
+    return this.fields.find(field => field.key === this.#waiting[key])?.label
   }
 
   /** The cost that a changed voucher keeps can only be entered anew. */

@@ -5,6 +5,7 @@ import { claimsOf } from '#suite/claims/store'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
 import { untilCalm } from '#tests/calm'
 import { fill, sentRows, told } from '#tests/claimWalks'
+import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
 
 const dated = { 'Bill date': '2026-12-10' }
@@ -48,6 +49,43 @@ test.each<[Code, Record<string, string>, string]>([
     IsSubmit: '1',
     TotalAppliedAmount: total,
   })
+})
+
+test('in the first year a bill is claimed as far as that year goes, and the list and the approver say the same', async () => {
+  const { suite } = await openApp({ as: 'E1010', company: 'AMBRA', route: 'claims' })
+  await button(/^Annual Medical Aid Balance ₹2,575 · Eligibility ₹2,575/).click()
+  await fill({ ...dated, 'Bill amount': '3000' })
+  await expect.element(field('Claim amount')).toHaveValue('2575.00')
+  await sees('You can claim at most ₹2,575: no more is left.')
+  await fill({ 'Claim amount': '2600' })
+  await button('Add Voucher').click()
+  await marks('You can claim at most ₹2,575: no more is left.')
+  await addVoucher({ 'Claim amount': '2000' })
+  await button('Add another voucher').click()
+  await fill({ ...dated, 'Bill amount': '900' })
+  await expect.element(field('Claim amount')).toHaveValue('575.00')
+  await addVoucher({})
+  await submitClaim()
+
+  await startClaim('Annual Medical Aid', { suite, as: 'E1010' })
+  await fill({ ...dated, 'Bill amount': '4000' })
+  await sees('Nothing is left for you to claim.')
+  await button('Add Voucher').click()
+  await marks('Nothing is left for you to claim.')
+
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
+  await button(/Annual Medical Aid claim, ₹2,575/).click()
+})
+
+test('what the server has no limit for is claimed as the bill says', async () => {
+  await startClaim('Nutrition', {
+    prepare: suite =>
+      suite.alter('claim_get_sub_type_ms', ({ claimSubType }) => {
+        for (const one of claimSubType!) Object.assign(one, { amount: 0, finalAmount: 0 })
+      }),
+  })
+  await fill({ ...dated, 'Bill amount': '900000' })
+  await expect.element(field('Claim amount')).toHaveValue('900000')
 })
 
 test('a restoration names the lost device, and needs the right insurance sum', async () => {
@@ -107,6 +145,7 @@ test('a restoration is filed also where the services are not known', async () =>
 
 test('creche is claimed for a child with a balance, after the bill date', async () => {
   const { suite } = await startClaim('CrecheAllowance')
+  await expect.element(field('Child')).toHaveDisplayValue('First choose: Bill month')
   await fill({ 'Bill month': 'Nov 2026', 'Relation type': 'Daughter', Child: 'Diya Nair' })
   await told('Please select Bill Date first.')
   await fill({ 'Bill date': '2026-10-10' })
@@ -150,6 +189,9 @@ test("a December mobile bill, claimed in January, has its own year's cycle and i
     CGST: '9',
     SGST: '9',
   })
+  const card = page.getByRole('article', { name: 'Voucher 1' })
+  await expect.element(card).toHaveTextContent('Bill month')
+  await expect.element(card).not.toHaveTextContent('Bill date')
   await button('Edit Voucher 1').click()
   await expect.element(field('Bill amount (before GST)')).toBeDisabled()
   await sees('To change it, delete this voucher and add another.')

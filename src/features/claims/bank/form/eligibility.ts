@@ -77,6 +77,18 @@ export class BankEligibility {
     return left?.lt(0) ? zero : left
   }
 
+  /** The most that can be claimed beside these vouchers; nothing where no limit is known. */
+  limitAfter(vouchers: readonly Voucher[], subType: BankSubType) {
+    const { error } = this.#quota
+    const isKnown = !error || isNone(error)
+    return isKnown && this.#figures(subType).total?.gt(0) ? this.leftAfter(vouchers, subType) : undefined
+  }
+
+  /** Settles once the limit has come. */
+  settled() {
+    return this.#quota.answer()
+  }
+
   show(subType: BankSubType) {
     const { amountLimit, amountLimitBasedOn, financialYear, advanceAmount } = subType
     // Where the purchase date has settled it, nothing else counts.

@@ -378,7 +378,8 @@ test('a claim is not saved without its request id, and a refusal keeps the form'
   await told('No id today.')
   expect(suite.last('claim_save')).toBeUndefined()
   await button('Add another voucher').click()
-  await addVoucher(bill('U2', '99000'))
+  await addVoucher(bill('U2', '900'))
+  suite.trouble('claim_save', { refuse: 'The claim is more than your balance of ₹1,000.' })
   await button('Save as draft').click()
   await told(/more than your balance/)
   backButtonHandler()
@@ -483,6 +484,7 @@ test("the figures are the chosen sub-type's, and a claim without disclaimers nee
 test("Apron's question brings two more disclaimers, once", async () => {
   await startClaim('Apron')
   const question = page.getByRole('radiogroup', { name: 'Was the apron stitched to measure?' })
+  await sees(/^Your approver does not see this answer/)
   await addVoucher(bill('A1', '600'))
   await expect.element(button('Submit')).toBeDisabled()
   await tickDisclaimers()

@@ -37,7 +37,12 @@ export function cardValues(
 ) {
   const { GSTINOfVendor, IsVendorGstVerified } = voucher
   const labelOf = (key: string) => configured.find(field => field.key === key)?.label
-  const named = cardKeys.map(bankField).map(field => ({ ...field, label: labelOf(field.key) ?? field.label }))
+  // A monthly bill has a date that nobody has entered.
+  const isEntered = (key: string) => key !== 'ClaimDate' || !labelOf('BillMonth') || !!labelOf(key)
+  const named = cardKeys
+    .filter(isEntered)
+    .map(bankField)
+    .map(field => ({ ...field, label: labelOf(field.key) ?? field.label }))
   const fields = readFields(named, voucher)
   return html`${fieldValues(fields, voucherInWords(voucher), { onDownload })}
   ${claimedLine(totalWithCharges(voucher))}

@@ -217,7 +217,13 @@ test('vouchers stay for their circle and days, and end where the circle is paid 
       startDate: '10/12/2026',
       endDate: '20/12/2026',
     })
-  await addBill(bill('C1', '8000'), 'tests.pdf')
+  await sees(/The most that this circle pays\s*₹8,000/)
+  await button('Add Voucher').click()
+  await fill(bill('C1', '9000'))
+  await button('Add', entry()).click()
+  await marks('You can claim at most ₹8,000: no more is left.')
+  await add({ 'Claim Amount': '8000' }, 'tests.pdf')
+  await expect.element(entry()).not.toBeInTheDocument()
   await expect.element(button('Add Voucher')).toBeDisabled()
 
   await back()

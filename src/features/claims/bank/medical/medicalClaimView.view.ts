@@ -21,6 +21,7 @@ import { takeBack } from '../../form/takeBack'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { Disclaimers } from '../disclaimers'
+import type { Limit } from '../limit'
 import type { BankSubType, ClaimSetUp } from '../setUp.server'
 import { Exceptions } from './exceptions'
 import type { Expense } from './masters.server'
@@ -35,7 +36,7 @@ import {
 } from './treatment'
 import { treatmentFields } from './treatmentFields'
 import { voucherList } from './voucherList'
-import { mayDiscardVouchers, medicalDataSet, voucherFields } from './vouchers'
+import { expenseOf, leftToClaim, mayDiscardVouchers, medicalDataSet, voucherFields } from './vouchers'
 
 interface Options {
   claim: ClaimInHand
@@ -157,6 +158,22 @@ export default class MedicalClaimView extends View<Options> {
     }
   }
 
+  /** The year's eligibility, and what is left of it. Someone on sabbatical has another one. */
+  private get balance() {
+    const { amount, finalAmount } = this.options.subType
+    const { combinedEligibility: combined } = this.exceptions
+    return { total: combined ?? amount, left: combined ?? finalAmount }
+  }
+
+  private limitFor(expenses: Expense[], stored?: Voucher): Limit {
+    const others = this.options.claim.vouchers.filter(voucher => voucher !== stored)
+    return voucher => {
+      const { total, left } = this.balance
+      const ofAll = [total?.gt(0) ? left : undefined, this.lists.circle?.MaxAmount]
+      return leftToClaim({ ofAll, expense: expenseOf(voucher, expenses), others })
+    }
+  }
+
   private async enterVoucher(expenses: Expense[], stored?: Voucher) {
     const { claim, subType, setUp } = this.options
     const { exceptions, lists } = this
@@ -169,6 +186,7 @@ export default class MedicalClaimView extends View<Options> {
       companyGstins: setUp.companyGstins,
       bounds: lists.bounds,
       exceptions,
+      limit: this.limitFor(expenses, stored),
       stored,
       preset: stored ? undefined : this.preset(),
     }
@@ -209,11 +227,12 @@ export default class MedicalClaimView extends View<Options> {
   }
 
   private eligibility() {
-    const { amount, finalAmount } = this.options.subType
-    const { combinedEligibility: combined } = this.exceptions
+    const { total, left } = this.balance
+    const { rules, circle } = this.lists
     const figures = {
-      'Total Eligibility': claimMoney(combined ?? amount),
-      'Remaining Balance': claimMoney(combined ?? finalAmount),
+      'Total Eligibility': claimMoney(total),
+      'Remaining Balance': claimMoney(left),
+      ...(rules.hasCircles && { 'The most that this circle pays': claimMoney(circle?.MaxAmount) }),
     }
     return html`<section class="card card-body">${facts(figures, { missing: '–' })}</section>`
   }

@@ -15,6 +15,7 @@ import type { ClaimField } from '../../core/fields'
 import { type Voucher, voucherValue } from '../../core/vouchers'
 import { photo } from '../../form/variants'
 import { VoucherDraft } from '../../form/voucherDraft'
+import { claimWithinLimit, type Limit, limitReached } from '../limit'
 import type { Exceptions } from './exceptions'
 import { addAtachmentFromOCR, type InvoiceSource } from './invoice'
 import type { Expense } from './masters.server'
@@ -30,6 +31,7 @@ interface Options {
   companyGstins: Choice[]
   bounds: DayBounds
   exceptions: Exceptions
+  limit: Limit
   /** The voucher that is being changed. */
   stored?: Voucher
   /** What a new one starts with. */
@@ -60,7 +62,8 @@ export default class MedicalVoucher extends View<Options, Voucher> {
 
   override willUpdate() {
     if (this.hasUpdated) return
-    const { claim, subTypeId, expenses, companyGstins, bounds, stored, preset } = this.options
+    const { claim, subTypeId, expenses, companyGstins, bounds, limit, stored, preset } = this.options
+    const variant = { ...medicalDraft, checks: [claimWithinLimit(limit), ...medicalDraft.checks] }
     const period = () => bounds
     const lists: Record<string, Choice[]> = {
       expensesId: expenses.map(({ expensesId: value, expenses: label }) => ({ value, label })),
@@ -70,7 +73,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     const fields = this.options.fields.map(field =>
       lists[field.key]?.length === 0 ? { ...field, isMandatory: false } : field,
     )
-    this.draft = new VoucherDraft(this, { claim, variant: medicalDraft, subTypeId, fields, stored, period })
+    this.draft = new VoucherDraft(this, { claim, variant, subTypeId, fields, stored, period })
     this.draft.lists.set(lists)
     if (preset) this.draft.set(preset)
     if (stored) this.draft.set({ expensesId: expenseOf(stored, expenses)?.expensesId ?? stored.expensesId })
@@ -128,9 +131,12 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     const { draft } = this
     if (kind === 'file') return this.bill.show(draft.form.bind(key))
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
-    const { bounds, claim } = this.options
+    const { bounds, claim, limit } = this.options
+    const bound = draft.form.bind(key)
+    const hasNote = key === 'ClaimAmount' && !bound.error
     return fieldControl(field, {
-      ...draft.form.bind(key),
+      ...bound,
+      note: (hasNote && limitReached(draft.values, limit(draft.values))) || undefined,
       value: draft.valueOf(key) || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: draft.choicesOf(key),
       typing: medicalTyping(field, claim.type?.claimCode),

@@ -3,14 +3,14 @@ import { t } from '#base/translate'
 import { confirm } from '#frame/popups'
 import { dataSet } from '#server/dataSet'
 import { viewDocument } from '#ui/documents'
-import { amount } from '#ui/money'
+import { amount, type Money, zero } from '#ui/money'
 import { checkClaimDateAndBillMonth } from '../../category/dates'
 import { downloadBill } from '../../core/bills'
 import type { NamedClaim } from '../../core/claimInHand'
 import type { ClaimField } from '../../core/fields'
 import { getCDViewPunchDetailsForDate } from '../../core/fields.server'
 import { decimals } from '../../core/money'
-import { type Voucher, voucherValue } from '../../core/vouchers'
+import { type Voucher, vouchersTotal, voucherValue } from '../../core/vouchers'
 import { rowChecks } from '../../form/checks'
 import { type ClaimRule, childsClaim } from '../../form/rules'
 import type { DraftVariant } from '../../form/variants'
@@ -81,6 +81,25 @@ export const medicalDraft: DraftVariant = {
 /** What a voucher is for; a stored one may tell it by name alone. */
 export const expenseOf = ({ expensesId, expenses }: Voucher, listed: readonly Expense[]) =>
   listed.find(expense => (expensesId ? expense.expensesId === expensesId : expense.expenses === expenses))
+
+interface Left {
+  /** Of the year's eligibility, and of what the circle pays. */
+  ofAll: (Money | undefined)[]
+  expense?: Expense
+  others: readonly Voucher[]
+}
+
+/** The most that can be claimed for an expense beside the claim's other vouchers; nothing where no limit is known. */
+export function leftToClaim({ ofAll, expense, others }: Left): Money | undefined {
+  const ofExpense = others.filter(one => expenseOf(one, expense ? [expense] : []))
+  const [least] = [
+    ...ofAll.map(left => left?.minus(vouchersTotal(others))),
+    expense?.maxAmountA?.minus(vouchersTotal(ofExpense)),
+  ]
+    .filter(left => left !== undefined)
+    .sort((one, other) => one.cmp(other))
+  return least?.lt(0) ? zero : least
+}
 
 /** The vouchers as a medical save carries them: these ten attributes, in this order. */
 export const medicalDataSet = (vouchers: readonly Voucher[], listed: readonly Expense[] = []) =>

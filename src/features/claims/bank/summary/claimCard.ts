@@ -21,6 +21,11 @@ export function claimCard(claim: RecentClaim, total: string, onCancel: () => unk
       <span class="d-flex flex-column align-items-end gap-1"><b>${total}</b>${decisionBadge(approvalStatus)}</span>
     </div>
     ${decisionRemark(remarks)}
+    ${
+      isOpen && !mayContinue(claim)
+        ? html`<p class="mx-3 mb-3 small">${t('This claim can no longer be changed. Please cancel it, and make a new one.')}</p>`
+        : nothing
+    }
     <div class="d-flex gap-2 px-3 pb-3">
       ${mayContinue(claim) ? action(t('Continue'), () => viewDraftClaim(claim)) : nothing}
       ${approvalStatus === 'Draft' ? nothing : action(t(viewLabelOf(claim.claimCode)), () => viewCommonClaim(claim))}

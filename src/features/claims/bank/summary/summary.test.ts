@@ -126,6 +126,7 @@ test('each status has its actions, and a returned glucometer claim can only be r
   expect(actions('Medical Reimbursement 702')).toEqual(['Continue', 'View', 'Cancel'])
   expect(actions('Water Scarcity 606')).toEqual(['View'])
   expect(actions('Glucometer 604')).toEqual(['View', 'Cancel'])
+  await expect.element(card('Glucometer 604')).toHaveTextContent('Please cancel it, and make a new one.')
 
   await actionOf('Glucometer 604', 'View').click()
   await expect.element(page.getByRole('dialog', { name: 'View claim' })).toBeVisible()

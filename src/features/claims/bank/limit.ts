@@ -1,0 +1,22 @@
+import { t } from '#base/translate'
+import { amount, type Money } from '#ui/money'
+import { claimMoney } from '../core/money'
+import type { Voucher } from '../core/vouchers'
+import { checkOf } from '../form/checks'
+
+/** The most that can be claimed on a voucher; nothing where no limit is known. */
+export type Limit = (voucher: Voucher) => Money | undefined
+
+/** Said from the moment that a claim has come to its limit. */
+export function limitReached({ ClaimAmount }: Voucher, limit?: Money) {
+  if (!limit || !amount(ClaimAmount)?.gte(limit)) return ''
+  if (limit.eq(0)) return t('Nothing is left for you to claim.')
+  return t('You can claim at most {amount}: no more is left.', { amount: claimMoney(limit) })
+}
+
+export const claimWithinLimit = (limit: Limit) =>
+  checkOf('ClaimAmount', (_, { values }) => {
+    const most = limit(values)
+    const isBeyond = most?.eq(0) || (most && amount(values.ClaimAmount)?.gt(most))
+    return isBeyond && limitReached(values, most)
+  })
