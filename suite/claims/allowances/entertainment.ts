@@ -8,7 +8,15 @@ import { refuseIfBarred } from '../bank/people'
 import { subTypeOf, typeOf } from '../catalogue'
 import { masterLists } from '../masters'
 import { vouchersOf } from '../saving'
-import { claimFor, fileClaim, requestOfClaim, type SampleClaim, statusOf, totalOf } from '../store'
+import {
+  claimFor,
+  fileClaim,
+  requestOfClaim,
+  type SampleClaim,
+  type Status,
+  statusOf,
+  totalOf,
+} from '../store'
 import {
   dayFirst,
   decrypted,
@@ -40,12 +48,18 @@ function managerOf(company: Company, code: string) {
   return manager ? nameOf(manager) : null
 }
 
-/** The last five months. One with a claim, a draft too, is taken. */
+const inTheWay: Partial<Record<Status, string>> = {
+  Pending: 'is still waiting for approval.',
+  Returned: 'was returned. Please send it again first.',
+  Draft: 'is still a draft. Please send it first.',
+}
+
+/** The last five months. One with a claim, a draft too, is taken, and the later ones wait until that is decided. */
 function monthRows({ company, person }: Asking, year?: string) {
   const claims = standingClaims(company, person.code, typeId)
   return lastMonths(company, 5, year).map(month => {
     const pending = claims.find(
-      claim => String(claim.details.month) < month && statusOf(company, claim) === 'Pending',
+      claim => String(claim.details.month) < month && inTheWay[statusOf(company, claim)],
     )
     return {
       ID: monthId(month),
@@ -54,7 +68,7 @@ function monthRows({ company, person }: Asking, year?: string) {
       IsApplicable: !claims.some(({ details }) => details.month === month),
       IsPendingPreviousClaim: !!pending,
       Message: pending
-        ? `Your claim for ${monthName(pending.details.month as Day)} is still waiting for approval.`
+        ? `Your claim for ${monthName(pending.details.month as Day)} ${inTheWay[statusOf(company, pending)]}`
         : null,
     }
   })

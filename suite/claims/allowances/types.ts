@@ -28,6 +28,7 @@ const allowance = (
 })
 
 const monthly = {
+  isMonthly: true,
   subTypes: [
     { id: 31, name: 'Newspaper and magazine' },
     { id: 32, name: 'Entertainment' },
@@ -59,6 +60,7 @@ export const claimTypes: Answers['claimTypes'] = company =>
       }),
     }),
     allowance('Entertainment', 'Entertainment Allowance', 48_000, {
+      isMonthly: true,
       subTypes: [
         { id: 15_301, name: 'Monthly entertainment' },
         {

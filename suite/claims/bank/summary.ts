@@ -3,7 +3,16 @@ import type { Company, Person } from '#suite/company'
 import type { Answers, Asking } from '#suite/suite'
 import { sum } from '#ui/money'
 import { typeOf } from '../catalogue'
-import { type Claim, claimantOf, claimsOf, requestOfClaim, type Status, statusOf, totalOf } from '../store'
+import {
+  type Claim,
+  claimantOf,
+  claimsOf,
+  monthOf,
+  requestOfClaim,
+  type Status,
+  statusOf,
+  totalOf,
+} from '../store'
 
 /** A person's claims that were made on these days, the latest first. */
 const claimsBetween = ({ company }: Asking, { code }: Person, from: string, to: string) =>
@@ -25,7 +34,11 @@ function recentRow(company: Company, claim: Claim) {
     approvalStatus:
       status === 'Returned' && !code.startsWith('Medical') ? 'Returned To Employee' : status.toUpperCase(),
     whenEntered: writeDay(dayOf(claim.created), 'YYYY-MM-DDT00:00:00'),
-    month: writeDay(startOfMonth(claim.vouchers[0]?.ClaimDate ?? ''), 'YYYY-MM-DDT00:00:00') || null,
+    month:
+      writeDay(
+        startOfMonth(monthOf(company, claim) ?? claim.vouchers[0]?.ClaimDate ?? ''),
+        'YYYY-MM-DDT00:00:00',
+      ) || null,
     appliedAmount: totalOf(claim).toNumber(),
     remarks: requestOfClaim(company, claim)?.decisionRemark || null,
   }

@@ -23,15 +23,15 @@ const figures = () => expect.element(part('Claim Details'))
 const openSummary = () => openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
 
 test('a month in its turn is kept as a draft, applied and read', async () => {
-  const { suite } = await startAllowance(type)
-  await fill({ 'Select month': 'October 2026' })
+  const { suite } = await startAllowance(type, { as: 'E1002' })
+  await fill({ 'Select month': 'August 2026' })
   await told(/to be applied in sequence/)
   await expect.element(field('Select month')).toHaveValue('')
   await button('Save as draft').click()
   await marks('Month is required!')
-  await fill({ 'Select month': 'September 2026' })
+  await fill({ 'Select month': 'July 2026' })
   await figures().toHaveTextContent(/Branch Operations.*₹24,000/s)
-  expect(suite.last('getExceptionalValidation')).toEqual({ claimTypeId: 153, date: '09/01/2026' })
+  expect(suite.last('getExceptionalValidation')).toEqual({ claimTypeId: 153, date: '07/01/2026' })
   await button('Save as draft').click()
   await marks('Scale is required!')
   await fill({ Scale: 'Scale I' })
@@ -43,7 +43,7 @@ test('a month in its turn is kept as a draft, applied and read', async () => {
   await savedAs(/saved as a draft/)
 
   await onClaim(`${type} 5001`, 'Continue')
-  await expect.element(field('Select month')).toHaveValue('2026-09-01')
+  await expect.element(field('Select month')).toHaveValue('2026-07-01')
   await expect.element(field('Select month')).toBeDisabled()
   await acceptDisclaimers()
   await button('Apply').click()
@@ -58,19 +58,22 @@ test('a month in its turn is kept as a draft, applied and read', async () => {
   const claim = page.getByRole('dialog', { name: 'View Claim' })
   await expect
     .element(claim)
-    .toHaveTextContent(/Priya Nair.*June.*September 2026.*₹2,750.*Scale II.*Disclaimer.*Sanjay/s)
+    .toHaveTextContent(/Rahul Desai.*October.*July 2026.*₹2,750.*Scale II.*Disclaimer.*Sanjay/s)
   await expect.poll(() => JSON.stringify(suite.asked('webAnalytics'))).toContain('Partial_claims')
   await claim.getByRole('button', { name: 'Close' }).click()
 
   await openType(type)
-  await fill({ 'Select month': 'October 2026' })
-  await sees('Your claim for September 2026 is still waiting for approval.')
+  await fill({ 'Select month': 'August 2026' })
+  await sees('Your claim for July 2026 is still waiting for approval.')
   await fill({ Scale: 'Scale I' })
   await acceptDisclaimers()
   await button('Apply').click()
-  await told('Your claim for September 2026 is still waiting for approval.')
+  await told('Your claim for July 2026 is still waiting for approval.')
   await button('Save as draft').click()
   await savedAs(/saved as a draft/)
+
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
+  await sees('Entertainment Allowance claim, Jul 2026, ₹2,750')
 })
 
 test('a returned claim shows its reason, and is applied again or cancelled', async () => {
@@ -94,15 +97,28 @@ test('a returned claim shows its reason, and is applied again or cancelled', asy
   await expect.element(page.getByRole('option', { name: 'July 2026' })).toBeEnabled()
 })
 
+test('a month whose claim was returned or is a draft leads there, and the later months wait for it', async () => {
+  await startAllowance(type)
+  await fill({ 'Select month': 'September 2026' })
+  await sees('Your claim for July 2026 was returned. Please send it again first.')
+  await fill({ 'Select month': 'August 2026 (Draft)' })
+  await button('Discard').click()
+  await expect.element(button('Cancel claim')).toBeVisible()
+  await expect.element(field('Select month')).toHaveValue('2026-08-01')
+  await button('Back').last().click()
+  await fill({ 'Select month': 'July 2026 (Returned)' })
+  await expect.element(button('Reason for Return to Employee')).toBeVisible()
+})
+
 test('a sub-type brings its own limit and fields, which a draft keeps', async () => {
-  const { suite } = await startAllowance(type)
-  await fill({ 'Select month': 'September 2026', Scale: 'Scale I' })
+  const { suite } = await startAllowance(type, { as: 'E1002' })
+  await fill({ 'Select month': 'July 2026', Scale: 'Scale I' })
   await expect.element(page.getByText('Limit', { exact: false })).not.toBeInTheDocument()
   await fill({ 'Sub Category': 'Entertainment on tour' })
   await sees('₹2,500 / Day')
   // A tour is paid by its bills.
   await expect.element(field('Claim amount')).toHaveValue('')
-  await fill({ 'Bill date': '2026-09-14', 'From place': 'Mumbai' })
+  await fill({ 'Bill date': '2026-07-14', 'From place': 'Mumbai' })
   await sees(/Balance for the day\s*₹4,000/)
   await fill({ 'From location': 'Fort', 'To location': 'Fort' })
   await userEvent.tab()
@@ -125,7 +141,7 @@ test('a sub-type brings its own limit and fields, which a draft keeps', async ()
   const draft = sentClaim(suite, key).rows
   expect(draft).toMatchObject([
     {
-      ClaimDate: '09/14/2026',
+      ClaimDate: '07/14/2026',
       ClaimAmount: '1800.50',
       PaymentId: '3',
       StartTime: '19:30',

@@ -1,3 +1,4 @@
+import { startOfMonth } from '#base/days'
 import { textMessages } from '#base/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
@@ -5,6 +6,9 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { judge, type Refusal } from '#ui/judge'
 import { getExceptionalValidation } from '../../bank/checks.server'
+import { calendarYear, getTransactionDetails, type RecentClaim } from '../../bank/recentClaims.server'
+import { viewDraftClaim } from '../../bank/summary/claimScreens'
+import { isOpenToChange } from '../../core/claimInHand'
 import type { TypeAndSubType } from '../../core/request'
 import { barNotice } from '../formParts'
 import {
@@ -37,6 +41,8 @@ export class MonthAndScale {
   readonly #source: Source
   readonly #role
   readonly #eligibility
+  /** The claims that wait for the user to send them. */
+  readonly #unsent
 
   constructor(host: AnyView, source: Source) {
     const typeId = () => source.question()?.ClaimTypeID
@@ -57,6 +63,10 @@ export class MonthAndScale {
     this.#source = source
     this.form = form
     this.months = new Following(host, typeId, getBindEntertainmentMonth)
+    this.#unsent = new Following(host, typeId, async claimTypeID => {
+      const claims = await getTransactionDetails(calendarYear(), { claimTypeID })
+      return claims.filter(({ approvalStatus }) => isOpenToChange(approvalStatus))
+    })
     this.#role = role
     this.#eligibility = new Following(
       host,
@@ -110,6 +120,18 @@ export class MonthAndScale {
     if (month) await judge(this.form, ['month', 'scaleID'], () => this.#refusal(month, months))
   }
 
+  #unsentFor({ Date: date, IsApplicable }: EntertainmentMonth) {
+    const isIts = ({ month = '' }: RecentClaim) => startOfMonth(month) === startOfMonth(date)
+    return IsApplicable ? undefined : this.#unsent.value?.find(isIts)
+  }
+
+  /** A month whose claim is a draft, or was returned, leads to that. */
+  #choose(date: string, months: EntertainmentMonth[]) {
+    const month = months.find(({ Date: own }) => own === date)
+    const claim = month && this.#unsentFor(month)
+    return claim ? viewDraftClaim(claim) : this.#claimDateChanged(date, months)
+  }
+
   #monthChoice(months: EntertainmentMonth[]) {
     const stored = this.#source.opened()?.stored?.detail
     return select({
@@ -117,14 +139,17 @@ export class MonthAndScale {
       empty: t('Select'),
       choices: stored?.Date
         ? [{ value: stored.Date, label: stored.Month }]
-        : months.map(({ Date: value, Month: label, IsApplicable }) => ({
-            value,
-            label,
-            isDisabled: !IsApplicable,
-          })),
+        : months.map(month => {
+            const claim = this.#unsentFor(month)
+            return {
+              value: month.Date,
+              label: claim ? `${month.Month} (${t(claim.approvalStatus)})` : month.Month,
+              isDisabled: !month.IsApplicable && !claim,
+            }
+          }),
       isDisabled: !!stored?.Date,
       ...this.form.bind('month'),
-      onChange: date => this.#claimDateChanged(date, months),
+      onChange: date => this.#choose(date, months),
     })
   }
 

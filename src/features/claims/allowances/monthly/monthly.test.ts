@@ -136,7 +136,7 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await expect.element(button('Apply')).not.toBeInTheDocument()
 
   await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
-  await sees('3-in-1 Allowance claim, ₹5,031.50')
+  await sees('3-in-1 Allowance claim, Nov 2026, ₹5,031.50')
 })
 
 test('a claim whose answer got lost counts as sent', async () => {
