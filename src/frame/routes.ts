@@ -523,6 +523,7 @@ export const pages = {
 /** Further addresses of the same pages. */
 const otherAddresses = {
   'leaveEncashment/:action': 'leaveEncashment',
+  'leaveEncashment/:action/:request': 'leaveEncashment',
   'dutyResumption/:requestId': 'dutyResumptionLayout',
   'timecard/:code': 'timecardLayout',
   'employeeRosterDetails/:code': 'rosterEmployeeDetails',

@@ -14,7 +14,7 @@ import { ordinalDate } from './ordinalDate'
 const nameOf = ({ employeeName, encashType }: EncashmentToDecide) => inOneLine(employeeName, encashType)
 
 /** The colleagues' requests that wait for the user. */
-export default class EncashmentsToDecide extends View {
+export default class EncashmentsToDecide extends View<{ first?: string }> {
   private requests = new Fetched(this, getEncashmentEmpList)
 
   private async approve(request: EncashmentToDecide) {
@@ -50,9 +50,15 @@ export default class EncashmentsToDecide extends View {
     updateNotificationCount().catch(() => {})
   }
 
+  /** The one that the user comes for stands on top. */
+  private inOrder(requests: EncashmentToDecide[]) {
+    const isFirst = ({ transactionID }: EncashmentToDecide) => transactionID === this.options.first
+    return [...requests.filter(isFirst), ...requests.filter(request => !isFirst(request))]
+  }
+
   override render() {
     return this.requests.show(
-      requests => html`<div class="stack">${requests.map(request => this.card(request))}</div>`,
+      requests => html`<div class="stack">${this.inOrder(requests).map(request => this.card(request))}</div>`,
       { empty: { title: t('Nothing to decide'), text: t('Requests for leave encashment appear here.') } },
     )
   }

@@ -25,7 +25,7 @@ const noHistory = () => ({
 })
 
 /** Leave paid out in place of being taken: asked for by employees, decided by approvers. */
-export default class LeaveEncashment extends View<{ action?: Action }> {
+export default class LeaveEncashment extends View<{ action?: Action; request?: string }> {
   @staying @state() private action?: Action
   @state() private isHistoryShown = true
 
@@ -66,7 +66,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
               })
             : nothing
         }
-        ${this.action === 'decide' ? view('encashmentsToDecide') : nothing}
+        ${this.action === 'decide' ? view('encashmentsToDecide', { first: this.options.request }) : nothing}
         ${this.action === 'decide' ? nothing : this.history.show(rows => this.past(rows), { empty: this.action ? undefined : noHistory() })}
       </main>`
   }

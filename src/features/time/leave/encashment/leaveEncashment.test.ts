@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { leaveTypes } from '#features/time/attendance/store'
+import { navigate } from '#frame/pages'
 import { addRequest, decide, requestsOf } from '#suite/requests'
 import { requests } from '#suite/time/encashment'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
+import { pressInCard } from '#tests/scrollTo'
 import { button, field, sees, told } from '#tests/taps'
 import { ordinalDate } from './ordinalDate'
 
@@ -116,6 +118,22 @@ test('an approver rejects with a remark, which a refusal does not lose', async (
   await button('Retry').click()
   await expect.element(page.getByText('Nothing to decide')).toBeVisible()
   expect(suite.last('getApproveReject')).toMatchObject({ approveReject: '', remark: 'Only once a year' })
+})
+
+test('the request that an approver comes from stands on top', async () => {
+  const { suite } = await openApp({ as: 'M1001' })
+  const company = suite.company('DEMO')
+  const { id, applied, ...other } = requestsOf(company).findLast(
+    ({ subModule }) => subModule === 'LeaveEncashment',
+  )!
+  addRequest(company, { ...other, applied: applied + 1, employee: 'E1001' })
+  navigate('approvals')
+  for (const name of ['Priya Nair', 'Vikram Shetty']) {
+    await pressInCard(`${name}, Leave encashment`, 'Approve')
+    await expect.element(page.getByRole('article').first()).toHaveTextContent(name)
+    await expect.element(page.getByRole('article').nth(1)).toHaveTextContent('₹12,800')
+    history.back()
+  }
 })
 
 test('what a colleague has decided leaves the list once that is told', async () => {
