@@ -150,14 +150,14 @@ export function titleOf(company: Company, claim: Claim) {
 /** The claim's row in the inbox and in the history of requests. */
 function requestFor(company: Company, claim: Claim, applied: number, isViolation = false) {
   const type = typeOf(company, claim.typeId)
-  const remark = claim.vouchers[0]?.Remarks
+  const { Remarks: remark, ClaimDate: day = dayOf(applied) } = claim.vouchers[0] ?? {}
   return {
     employee: claim.employee,
     module: 'CLAIM',
     subModule: type.subModule ?? 'Claim',
     applied,
-    from: dayOf(applied),
-    to: dayOf(applied),
+    from: day,
+    to: day,
     remark: remark === 'NA' ? undefined : remark,
     approvers: approversOf(type, personOf(company, claim.employee)),
     details: { name: titleOf(company, claim), claimCode: type.code, requestId: claim.id, isViolation },
