@@ -1,3 +1,4 @@
+import type { TemplateResult } from 'lit'
 import { now } from '#base/clock'
 import { formatDate } from '#base/formatDate'
 import { Happening } from '#base/happening'
@@ -9,6 +10,8 @@ import { html, nothing, state, t, View } from './view'
 export interface ConfirmOptions {
   title?: string
   message?: string
+  /** What else is to be read first. */
+  content?: TemplateResult
   /** The confirming button's label: name what it does. */
   btnText?: string
   cancelText?: string
@@ -105,7 +108,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
   }
 
   override render() {
-    const { title, message, btnText, cancelText, isDanger, remark, days, checkBox } = this.options
+    const { title, message, content, btnText, cancelText, isDanger, remark, days, checkBox } = this.options
     this.ariaLabel = title || message || ''
     this.ariaDescription = (title && message) || null
     return html`
@@ -114,6 +117,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
           <div class="modal-body">
             ${title ? html`<h2>${title}</h2>` : nothing}
             ${message ? html`<p>${lines(message)}</p>` : nothing}
+            ${content ?? nothing}
             ${remark ? this.remarkBox() : nothing}
             ${days ? this.dayChoice(days.choices) : nothing}
             ${

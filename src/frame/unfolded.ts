@@ -1,6 +1,9 @@
-/** What a tap has unfolded comes wholly into sight, where there is room for it: its buttons stand clear of the bars. */
-function showUnfolded({ target }: MouseEvent) {
-  const control = (target as Element).closest('summary, button[aria-expanded]')
+/**
+ * What a tap has unfolded comes wholly into sight, where there is room for it: its buttons stand clear of the bars. Who
+ * unfolds it only later, with an answer, calls this then.
+ */
+export function showUnfolded(tapped: Element | null) {
+  const control = tapped?.closest('summary, button[aria-expanded]')
   const part = control?.closest('details, article, .list-group-item')
   if (!part) return
   // By then it has been drawn.
@@ -11,4 +14,4 @@ function showUnfolded({ target }: MouseEvent) {
 }
 
 // Some rows keep the tap for themselves.
-addEventListener('click', showUnfolded, true)
+addEventListener('click', ({ target }) => showUnfolded(target as Element), true)

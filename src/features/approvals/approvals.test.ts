@@ -135,6 +135,44 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
   })
 })
 
+test('the question for several says what each asks for, and leaves out what has more to read', async () => {
+  const half = { days: 0.5, details: { name: 'Casual Leave', dayPart: 'Second Half' } }
+  const { suite } = await open(
+    only(
+      leave('E1001', '2026-03-24', half),
+      { ...leave('E1002'), module: 'ed', subModule: 'BankDetails', details: { name: 'Bank account' } },
+      leave('E1004'),
+    ),
+  )
+  for (const name of ['Priya Nair', 'Rahul Desai', 'Vikram Shetty']) await choose(name).click()
+  suite.trouble('get_leave_transaction', { refuse: 'The request is being changed.', times: 2 })
+  await button('Approve').click()
+  await told(/Open these one by one.*Priya Nair.*Rahul Desai.*Vikram Shetty/s)
+
+  await button('Approve').click()
+  const question = page.getByRole('dialog')
+  await expect
+    .element(question)
+    .toHaveTextContent(
+      /2 requests.*Priya Nair.*Second Half, 0.5 days.*Vikram.*1 day.*Open these.*Rahul Desai/s,
+    )
+  await question.getByRole('button', { name: 'Approve' }).click()
+  await button('Ok').click()
+  expect(statuses(suite)).toEqual({ E1001: 'Approved', E1002: 'Pending', E1004: 'Approved' })
+})
+
+test('a leave whose days were refused is decided in its details', async () => {
+  const { suite } = await open(only(leave('E1001')))
+  suite.trouble('get_leave_transaction', { refuse: 'The request is being changed.', times: 2 })
+  await button(/^Priya Nair/).click()
+  await button('Approve', page.getByRole('article')).click()
+  const dialog = page.getByRole('dialog', { name: 'Leave Application' })
+  await expect.element(dialog).toHaveTextContent('The request is being changed.')
+  await expect.element(button('Approve', dialog)).toBeDisabled()
+  await button('Retry', dialog).click()
+  await expect.element(button('Approve', dialog)).toBeEnabled()
+})
+
 test('an approval whose answer got lost closes the request as any other', async () => {
   const { suite } = await open(only(leave('E1001')))
   await button(/^Priya Nair/).click()
@@ -385,12 +423,13 @@ test.each([
   ['TNA', '1', '', 'asks'],
   ['TNA', ' ', '', 'approves at once'],
   ['TNA', 'unknown', '', 'asks'],
-  ['GeoConfig', '1', '1', 'approves at once'],
+  ['timesheet', '1', '1', 'approves at once'],
 ])(
   'an approval of %s where the company says "%s" and "%s" %s',
   async (module, question, mandatory, outcome) => {
+    const subModule = module === 'TNA' ? 'Regularization' : '11'
     const { suite } = await open(suite => {
-      only({ ...leave('E1001'), module, subModule: 'Other' })(suite)
+      only({ ...leave('E1001'), module, subModule })(suite)
       if (question === 'unknown') suite.trouble('getApprovalRemarkFlag', { status: 500, times: 9 })
       Object.assign(remarkFlagsOf(suite.company('DEMO')), {
         leaveApproverRemarks: [{ value: question }],
@@ -399,7 +438,7 @@ test.each([
       })
     })
     await button(/^Priya/).click()
-    await button('Approve').first().click()
+    await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
     if (outcome !== 'approves at once') {
       const dialog = page.getByRole('dialog', { name: 'Are you sure you want to accept the request?' })
       await dialog.getByRole('button', { name: 'Approve' }).click()
@@ -415,7 +454,7 @@ test.each([
       ApprovalStatus: '1',
       ModuleCode: module,
       EmployeeCode: 'E1001',
-      SubModuleCode: 'Other',
+      SubModuleCode: subModule,
       ID: '1001',
       MgrIn: '',
       MgrOut: '',
@@ -464,8 +503,8 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
 })
 
 test('of requests that are refused one right after the other, each says so by its name', async () => {
-  const badge = { ...leave('E1001'), module: 'ED', subModule: '2' }
-  const { suite } = await open(only(badge, { ...badge, employee: 'E1002' }))
+  const sheet = { ...leave('E1001'), module: 'timesheet' }
+  const { suite } = await open(only(sheet, { ...sheet, employee: 'E1002' }))
   const releases: (() => void)[] = []
   const refusals = [
     ['Priya Nair', 'The month is closed.'],
@@ -489,8 +528,8 @@ test('of requests that are refused one right after the other, each says so by it
 })
 
 test('a request that is approved at the second try stays gone, however late the list of the first one comes', async () => {
-  const badge = { ...leave('E1001'), module: 'ED', subModule: '2' }
-  const { suite } = await open(only(badge, { ...badge, employee: 'E1002' }))
+  const sheet = { ...leave('E1001'), module: 'timesheet' }
+  const { suite } = await open(only(sheet, { ...sheet, employee: 'E1002' }))
   const request = button(/^Priya Nair/)
   const approve = page.getByRole('article').getByRole('button', { name: 'Approve' })
   await request.click()
@@ -507,11 +546,11 @@ test('a request that is approved at the second try stays gone, however late the 
 })
 
 test('what a colleague has decided leaves the list once that is told', async () => {
-  const { suite } = await open(only({ ...leave('E1001'), module: 'GeoConfig' }, leave('E1002')))
+  const { suite } = await open(only({ ...leave('E1001'), module: 'timesheet' }, leave('E1002')))
   await button(/^Priya/).click()
   const company = suite.company('DEMO')
   decide(company, requestsOf(company)[0]!.id, { status: 'Rejected', by: 'M1001' })
-  await button('Approve').first().click()
+  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
   await told('This request does not wait for you.')
   await expect.element(button(/: Priya/)).not.toBeInTheDocument()
   await expect.element(button(/^Rahul/)).toBeVisible()

@@ -1,11 +1,13 @@
 import { formatDate, readDate } from '#base/dates'
 import { today } from '#base/days'
+import { inOneLine, lines } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { avatar, faceOf, nameAndCode } from '#ui/person'
 import { noteSection } from './approvalSheet'
 import type { CardControls } from './cardControls'
+import type { Told } from './details'
 import { keptUnder, moduleTabs } from './filters'
 import { type ApprovalRecord, requestText } from './record'
 import { requestBadge } from './requestBadge'
@@ -39,11 +41,24 @@ export const requestSummary = ({ moduleCode, fromDate, toDate, remarks }: Approv
 export const requesterName = (record: ApprovalRecord) =>
   `${[record.name, record.employeeCode].filter(Boolean).join(' ')}, ${requestText(record)}`
 
+/** One of several that are decided on together. */
+export function toldRow(record: ApprovalRecord, told: Told) {
+  const text = requestText(record)
+  const news = Object.values(told).filter(value => value && !text.includes(value))
+  return html`<li class="list-group-item px-0 py-1">
+    <span><b>${record.name}</b><small>${text}</small><small>${lines(inOneLine(...news))}</small></span>
+  </li>`
+}
+
 interface Card {
   controls: CardControls
   /** What ticks the card, or keeps the place of that free; absent where no card is ticked. */
   box?: TemplateResult
   isOpen: boolean
+  /** It opens once what it tells is there: no button moves away under a finger. */
+  isOpening: boolean
+  /** What is decided on, where the card tells it all. */
+  told?: Told
   /** Its decision is on the way: nothing can be done with it. */
   isSending: boolean
   onToggle: () => void
@@ -55,7 +70,7 @@ interface Card {
 /** A request: who asks for what, and, once it is opened, what can be done with it. */
 export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult {
   const { name, employeePhoto, moduleCode, approvalStatusString: status } = record
-  const { controls, box, isOpen, isSending } = card
+  const { controls, box, isOpen, isOpening, isSending, told } = card
   const { details, reject, approve } = controls
   const isViolation = record.isViolation && moduleCode === 'CLAIM'
   const isDecided = status !== 'Pending'
@@ -76,7 +91,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
           </span>
           ${isDecided ? requestBadge(record) : nothing}
           ${
-            isSending
+            isSending || isOpening
               ? nothing
               : isOpen
                 ? html`<i class="bi bi-chevron-up"></i>`
@@ -84,17 +99,17 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
           }
         </button>
         ${
-          isSending
+          isSending || isOpening
             ? html`<span class="spinner-border spinner-border-sm" role="status"
-                ><span class="visually-hidden">${t('Sending…')}</span></span
+                ><span class="visually-hidden">${t(isSending ? 'Sending…' : 'Loading')}</span></span
               >`
             : nothing
         }
       </div>
       ${
-        isOpen
+        isOpen && !isOpening
           ? html`<div class="card-body pt-1">
-              ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(record.fromDate, record.toDate) })}
+              ${facts({ Type: t(nameOfModule(moduleCode)), ...told })}
               ${record.remarks ? html`<p class="mt-3 mb-0">${record.remarks}</p>` : nothing}
               ${
                 details || reject || approve

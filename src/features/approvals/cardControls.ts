@@ -1,5 +1,6 @@
 import { settings } from '#base/settings'
-import { isOwnForm, openerOf } from './details'
+import { dayFacts } from './card'
+import { isOwnForm, openerOf, type Told, tellerOf } from './details'
 import { type ApprovalRecord, isOneOf } from './record'
 
 declare global {
@@ -59,13 +60,8 @@ const generations: Record<string, Record<'hasNoDetails' | 'cannotApprove' | 'can
   },
 }
 
-/** Its decision needs a remark and a checklist, so Approve and Reject open its details. */
+/** Its decision needs a remark and a checklist. */
 export const isTransfer: Rule = ({ subModuleCode }) => isOneOf(subModuleCode, 'transferpositioncode')
-
-/** Their cards don't say what is decided on: for whom a badge is, the pay, the new place, the amount. */
-export const isToldByDetails: Rule = ({ moduleCode, subModuleCode }) =>
-  isOneOf(moduleCode, 'badge', 'compensationandbenefits', 'recruitment', 'transfer') ||
-  isOneOf(subModuleCode, 'leaveencashment')
 
 const isResignation: Rule = ({ moduleCode, subModuleCode }) =>
   moduleCode === 'ESEP' && subModuleCode === 'EResignation'
@@ -105,4 +101,13 @@ export function controlsOf(record: ApprovalRecord): CardControls {
     reject:
       isDecidable && details !== 'Details' && !rules.cannotReject(record) && !isOneOf(subModuleCode, 'trf'),
   }
+}
+
+/**
+ * The one rule for all that is decided on in the list: what there is to read of a request without its details. Nothing
+ * where that isn't all, or doesn't come: then it is decided there.
+ */
+export async function toldOf(record: ApprovalRecord): Promise<Told | undefined> {
+  const told = await tellerOf(record)?.(record).catch(() => undefined)
+  return told || (controlsOf(record).details ? undefined : dayFacts(record.fromDate, record.toDate))
 }

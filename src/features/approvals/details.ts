@@ -1,5 +1,7 @@
 import { type ApprovalRecord, isOneOf } from './record'
 
+export type Told = Record<string, string | undefined>
+
 /** What opens for the requests of a kind. */
 export interface RequestDetails {
   /** The codes that a request must have, in small letters; one that is left out fits all. */
@@ -9,6 +11,11 @@ export interface RequestDetails {
   fits?: (record: ApprovalRecord) => boolean
   /** What opens is the user's own form, which is yet to be filled in: there is nothing to decide on. */
   isOwnForm?: true
+  /**
+   * Reads all that is decided on, each value clear without its label: the card and the question for several show it. Left
+   * out, or where it gives nothing, the request is decided in its details.
+   */
+  told?: (record: ApprovalRecord) => Promise<Told | undefined>
   /** Reads what the screen needs, then shows it: `record => showPopup('leaveApproval', { requestModel: record })`. */
   open: (record: ApprovalRecord) => unknown
 }
@@ -32,5 +39,7 @@ const rowOf = (record: ApprovalRecord) =>
 
 /** How the details of a request are opened; undefined where the feature that shows them doesn't stand. */
 export const openerOf = (record: ApprovalRecord) => rowOf(record)?.open
+
+export const tellerOf = (record: ApprovalRecord) => rowOf(record)?.told
 
 export const isOwnForm = (record: ApprovalRecord) => !!rowOf(record)?.isOwnForm

@@ -1,11 +1,15 @@
+import { lines } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
+import { loading } from '#frame/loader'
 import { alert, confirm, showSecondPopup } from '#frame/popups'
+import { showUnfolded } from '#frame/unfolded'
 import { waitingEntries } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { updateNotificationCount } from '#session/pendingActions'
+import { Following } from '#ui/following'
 import { drawInPlace } from '#ui/renewal'
 import { Selection } from '#ui/selection'
 import { coming, Fetched, letSettle, loadingRows } from '#ui/states'
@@ -20,8 +24,8 @@ import {
   statusAfter,
 } from './approvals.server'
 import { cancelled } from './cancel'
-import { approvalCard, requesterName } from './card'
-import { controlsOf, isToldByDetails, isTransfer } from './cardControls'
+import { approvalCard, requesterName, toldRow } from './card'
+import { controlsOf, toldOf } from './cardControls'
 import {
   approve,
   askAndReject,
@@ -53,6 +57,13 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   protected abstract readonly pageName: string
 
   @staying @state() private openCard?: ApprovalRecord['id']
+  /** What the open card tells. */
+  private told = new Following(
+    this,
+    () => this.opened?.id,
+    () => this.read(this.opened!),
+    { onAnswer: () => this.showOpened() },
+  )
   private hasBoxes = false
   /** Several are being decided on at once: nobody has ticked too few. */
   private isDecidingAll = false
@@ -113,6 +124,22 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     this.counts.load()
   }
 
+  private get opened() {
+    return this.list.rows.find(({ id }) => id === this.openCard)
+  }
+
+  /** The rows below have moved: none takes a tap that was meant for another. */
+  private showOpened() {
+    if (!this.opened) return
+    letSettle(this)
+    showUnfolded(this.querySelector('article [aria-expanded="true"]'))
+  }
+
+  /** What there is to read of a request here. Nothing where it is decided in its details. */
+  private async read(record: ApprovalRecord) {
+    return this.isBegun(record) ? undefined : toldOf(record)
+  }
+
   /** Opens the card of a request, and what belongs to it. */
   protected async open(record: ApprovalRecord, withDetails: boolean) {
     this.openCard = record.id
@@ -164,12 +191,23 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   }
 
   private async decideAll(choice: ApprovalChoice) {
-    const records = this.chosen
+    const { chosen } = this
+    const told = await Promise.all(chosen.map(record => this.read(record))).finally(loading())
+    const records = chosen.filter((_, index) => told[index])
+    const unread = chosen
+      .filter((_, index) => !told[index])
+      .map(requesterName)
+      .join('\n')
+    const toOpen = t('Open these one by one to decide on them')
+    if (!records.length) return alert({ title: toOpen, message: unread })
     const isApproval = choice === '1'
     const { approveAll, rejectReq } = textMessages.messages
     const answer = await confirm({
       title: t(isApproval ? approveAll : rejectReq),
-      message: `${records.length} ${t('requests')}`,
+      message: records.length > 1 ? `${records.length} ${t('requests')}` : undefined,
+      content: html`
+        <ul class="list-group">${chosen.map((record, index) => told[index] && toldRow(record, told[index]))}</ul>
+        ${unread && html`<h3 class="small mt-3">${toOpen}</h3><p class="small">${lines(unread)}</p>`}`,
       btnText: t(isApproval ? 'Approve' : 'Reject'),
       isDanger: !isApproval,
       remark: isApproval ? await wantedRemark(records) : true,
@@ -253,19 +291,20 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     const isOpen = record.id === this.openCard
     const isSending = isBeingDecided(record)
     const onDetails = () => openerOf(record)!(record)
-    const isDecidedThere =
-      isTransfer(record) || (controls.details && (isToldByDetails(record) || this.isBegun(record)))
+    const told = isOpen ? this.told.value : undefined
     return approvalCard(record, {
       controls,
       box: this.hasBoxes ? this.box(record, controls.box && !isSending) : undefined,
       isOpen,
+      isOpening: isOpen && this.told.isLoading,
+      told,
       isSending,
       onToggle: () => {
         this.openCard = isOpen ? undefined : record.id
       },
       onDetails,
-      onReject: isDecidedThere ? onDetails : () => askAndReject(record, inItsRow(record)),
-      onApprove: isDecidedThere ? onDetails : () => approve(record, inItsRow(record)),
+      onReject: told ? () => askAndReject(record, inItsRow(record)) : onDetails,
+      onApprove: told ? () => approve(record, inItsRow(record)) : onDetails,
     })
   }
 

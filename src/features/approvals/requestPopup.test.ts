@@ -85,7 +85,7 @@ test('nobody decides on details that did not load', async () => {
 
 test('of a request whose days were refused the reason is told', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
-  suite.trouble('getOutdoordata', { refuse: 'The request is being changed.' })
+  suite.trouble('getOutdoordata', { refuse: 'The request is being changed.', times: 2 })
   await button(/^Rahul Desai E1002 Outdoor/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Outdoor duty' })

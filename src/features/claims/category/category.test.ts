@@ -97,6 +97,8 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
     .filter({ hasText: 'Car Fuel claim, ₹1,053' })
     .getByRole('button', { name: 'Approve' })
     .click()
+  await button('Approve', page.getByRole('dialog', { name: 'Claim Details' })).click()
+  await button('Approve', page.getByRole('dialog', { name: /sure/ })).click()
   await expect.poll(() => suite.asked('approvals')).toHaveLength(1)
   await openApp({ suite, as: 'E1001', company: 'NEXT', route: 'claims' })
   await tab('CTC Claims').click()

@@ -295,7 +295,7 @@ test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
   })
 })
 
-test('NEXT: the manager approves from the card, and the amount counts as claimed', async () => {
+test('NEXT: the manager reads a claim and approves it, and the amount counts as claimed', async () => {
   const { suite } = await openApp({ as: 'M1001', company: 'NEXT', route: 'approvals' })
   const request = (name: string) => page.getByRole('article').filter({ hasText: name })
   await button(/^Claim Reimbursement/)
@@ -304,6 +304,8 @@ test('NEXT: the manager approves from the card, and the amount counts as claimed
   await expect.element(request('Mobile claim, ₹1,180')).toHaveTextContent('Violation')
   await button(/^Priya Nair E1001 Mobile claim, ₹699/).click()
   await request('Mobile claim, ₹699').getByRole('button', { name: 'Approve' }).click()
+  await button('Approve', page.getByRole('dialog', { name: 'Claim Details' })).click()
+  await button('Approve', page.getByRole('dialog', { name: /sure/ })).click()
   await expect.poll(() => stored(suite, '405', 'NEXT').status).toBe('Approved')
   await openApp({ suite, as: 'E1001', company: 'NEXT', route: 'claims' })
   await expect.element(card('Mobile')).toHaveTextContent(/Claimed\s*₹1,348\s*In process\s*₹0/)

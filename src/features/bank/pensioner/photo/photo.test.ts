@@ -27,7 +27,7 @@ async function openCard(as: string, suite: Suite) {
   await button(/^Ramesh Bhatt P1001 New profile picture/).click()
 }
 
-test("a photo waits for the paying branch's manager, who approves it on its card", async () => {
+test("a photo waits for the paying branch's manager, who sees it and approves it", async () => {
   const { suite } = await openBank('P1001')
   await choosePhoto()
   await expect.element(dialog).toHaveTextContent('Mr Sanjay Kulkarni')
@@ -38,7 +38,9 @@ test("a photo waits for the paying branch's manager, who approves it on its card
   await expect.element(button('Submit')).not.toBeInTheDocument()
 
   await openCard('M1001', suite)
-  await button('Approve').first().click()
+  await button('Approve', page.getByRole('article')).click()
+  await expect.element(dialog.getByAltText('New picture')).toBeVisible()
+  await button('Approve', dialog).click()
   await sees('The request has been approved.')
   await openBank('P1001', { suite })
   expect(user?.EmployeePhoto).toMatch(/me\.jpg$/)

@@ -127,10 +127,15 @@ test('the resignation’s past date does not stop a revoke whose form lets one c
   await told('Your request to revoke has been submitted.')
 })
 
-test('the card’s own Approve revokes too', async () => {
+test('the card’s own Approve leads to the form, which wants a file', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
   await pressInCard('Arjun Rao, Revoke', 'Approve')
-  await sees('The request has been approved.')
+  await decide('Accept')
+  await marks('File attachment is mandatory')
+  await attach('Attachment', 'agreed.pdf')
+  await control('Remark').fill('Welcome back')
+  await decide('Accept')
+  await told('The revoke has been accepted.')
   await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
   await sees('No separation is under way.')
   await openApp({ as: 'H1001', route: 'notificationsHistoryList', suite })

@@ -5,8 +5,9 @@ import type { Suite } from '#suite/suite'
 import { openRequest } from '#tests/openRequest'
 import { sees } from '#tests/taps'
 
+/** For the card and for the details. */
 const answering = (key: string, tables: object) => (suite: Suite) =>
-  suite.trouble(key, { reply: { Code: 1, ...tables } })
+  suite.trouble(key, { reply: { Code: 1, ...tables }, times: 2 })
 
 const choose = (label: string, value: string) => (dialog: Locator) =>
   dialog.getByLabelText(label).selectOptions(value)

@@ -3,24 +3,26 @@ import type { RequestDetails } from '#features/approvals/details'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
+import { toldDays, toldHours, toldShift, toldTimes } from './told'
 
-/** The dialogs of the attendance requests, by their sub-module. */
-const popups = {
-  outdoor: 'multiapproval',
-  wfh: 'multiapproval',
-  regularization: 'editRequest',
-  shiftchange: 'approveShiftChangePopup',
-  extratime: 'compOffPopupView',
-  compoff: 'compOffPopupView',
-  wochange: 'editWeeklyoff',
-  woffswap: 'editWeeklyoff',
-  dutyresumption: 'dutyResumptionApproverPopup',
+/** The dialogs of the attendance requests, by their sub-module, and what their cards tell. */
+const kinds = {
+  outdoor: ['multiapproval', toldDays],
+  wfh: ['multiapproval', toldDays],
+  regularization: ['editRequest', toldTimes],
+  shiftchange: ['approveShiftChangePopup', toldShift],
+  extratime: ['compOffPopupView', toldHours],
+  compoff: ['compOffPopupView', toldHours],
+  wochange: ['editWeeklyoff'],
+  woffswap: ['editWeeklyoff'],
+  dutyresumption: ['dutyResumptionApproverPopup'],
 } as const
 
 const rows: RequestDetails[] = [
-  ...Object.entries(popups).map(([subModule, popup]) => ({
+  ...Object.entries(kinds).map(([subModule, [popup, told]]) => ({
     module: 'tna',
     subModule,
+    told,
     open: (requestModel: ApprovalRecord) => showPopup(popup, { requestModel }),
   })),
   { module: 'tna', open: requestModel => showPopup('attendanceRequest', { requestModel }) },
