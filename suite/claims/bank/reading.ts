@@ -9,9 +9,10 @@ export const microService: Answers['microService'] = {
   async getClaimPrint(asking) {
     const { company, query } = asking
     const claim = claimFor(asking, query.claimID)
-    const bills = claim.vouchers.map(({ ClaimDate, BillNo, ClaimAmount }) =>
-      [writeDay(ClaimDate, 'D MMM YYYY'), BillNo, `Rs ${ClaimAmount}`].filter(Boolean).join(', '),
-    )
+    const bills = claim.vouchers.map(({ ClaimDate, BillNo, ClaimAmount, NoOfEMI, DeductionStartDate }) => {
+      const loan = NoOfEMI && `${NoOfEMI} instalments from ${writeDay(DeductionStartDate, 'MMM YYYY')}`
+      return [writeDay(ClaimDate, 'D MMM YYYY'), BillNo, `Rs ${ClaimAmount}`, loan].filter(Boolean).join(', ')
+    })
     const title = `${typeOf(company, claim.typeId).name}, claim ${claim.id}`
     const file = pdf(title, [company.name, nameOf(personOf(company, claim.employee)), ...bills])
     return { base64: btoa(await file.text()) }

@@ -7,6 +7,12 @@ import { checkOf } from '../form/checks'
 /** The most that can be claimed on a voucher; nothing where no limit is known. */
 export type Limit = (voucher: Voucher) => Money | undefined
 
+/** What a voucher has claimed already isn't judged anew: the servers may have taken it off the balance. */
+export function limitOf(left: Money | undefined, stored?: Voucher) {
+  const own = amount(stored?.ClaimAmount)
+  return left && own?.gt(left) ? own : left
+}
+
 /** Said from the moment that a claim has come to its limit. */
 export function limitReached({ ClaimAmount }: Voucher, limit?: Money) {
   if (!limit || !amount(ClaimAmount)?.gte(limit)) return ''

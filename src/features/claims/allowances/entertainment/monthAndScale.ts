@@ -41,8 +41,7 @@ export class MonthAndScale {
   readonly #source: Source
   readonly #role
   readonly #eligibility
-  /** The claims that wait for the user to send them. */
-  readonly #unsent
+  readonly #claims
 
   constructor(host: AnyView, source: Source) {
     const typeId = () => source.question()?.ClaimTypeID
@@ -63,10 +62,9 @@ export class MonthAndScale {
     this.#source = source
     this.form = form
     this.months = new Following(host, typeId, getBindEntertainmentMonth)
-    this.#unsent = new Following(host, typeId, async claimTypeID => {
-      const claims = await getTransactionDetails(calendarYear(), { claimTypeID })
-      return claims.filter(({ approvalStatus }) => isOpenToChange(approvalStatus))
-    })
+    this.#claims = new Following(host, typeId, claimTypeID =>
+      getTransactionDetails(calendarYear(), { claimTypeID }),
+    )
     this.#role = role
     this.#eligibility = new Following(
       host,
@@ -120,15 +118,17 @@ export class MonthAndScale {
     if (month) await judge(this.form, ['month', 'scaleID'], () => this.#refusal(month, months))
   }
 
-  #unsentFor({ Date: date, IsApplicable }: EntertainmentMonth) {
-    const isIts = ({ month = '' }: RecentClaim) => startOfMonth(month) === startOfMonth(date)
-    return IsApplicable ? undefined : this.#unsent.value?.find(isIts)
+  /** The claim that has taken a month. */
+  #claimFor({ Date: date, IsApplicable }: EntertainmentMonth) {
+    const isIts = ({ month = '', approvalStatus }: RecentClaim) =>
+      startOfMonth(month) === startOfMonth(date) && !/^(cancelled|rejected)/i.test(approvalStatus)
+    return IsApplicable ? undefined : this.#claims.value?.find(isIts)
   }
 
   /** A month whose claim is a draft, or was returned, leads to that. */
   #choose(date: string, months: EntertainmentMonth[]) {
     const month = months.find(({ Date: own }) => own === date)
-    const claim = month && this.#unsentFor(month)
+    const claim = month && this.#claimFor(month)
     return claim ? viewDraftClaim(claim) : this.#claimDateChanged(date, months)
   }
 
@@ -140,11 +140,11 @@ export class MonthAndScale {
       choices: stored?.Date
         ? [{ value: stored.Date, label: stored.Month }]
         : months.map(month => {
-            const claim = this.#unsentFor(month)
+            const claim = this.#claimFor(month)
             return {
               value: month.Date,
               label: claim ? `${month.Month} (${t(claim.approvalStatus)})` : month.Month,
-              isDisabled: !month.IsApplicable && !claim,
+              isDisabled: !month.IsApplicable && !isOpenToChange(claim?.approvalStatus ?? ''),
             }
           }),
       isDisabled: !!stored?.Date,

@@ -12,7 +12,7 @@ import { firstOfClaimMonth } from '../../core/year'
 import { VoucherDraft } from '../../form/voucherDraft'
 import { bankDraft } from '../draft'
 import { nameKeyOf, voucherInWords } from '../fields'
-import { claimWithinLimit } from '../limit'
+import { claimWithinLimit, limitOf } from '../limit'
 import { costFields, costKeyOf, excludedAmount, pricedAmounts, typedAmountRules } from './amounts'
 import { validatesInputes } from './checks'
 import { billCycle, billMonths } from './dates'
@@ -105,7 +105,8 @@ export class CodeDraft {
   /** The most that can be claimed on it. Where the amounts follow from a cost, they keep to the eligibility by themselves. */
   get limit() {
     const { codeClaim, subType } = this.entering
-    return codeClaim.rules.isPriced ? undefined : codeClaim.eligibility.limitAfter(this.others, subType)
+    if (codeClaim.rules.isPriced) return undefined
+    return limitOf(codeClaim.eligibility.limitAfter(this.others, subType), this.#own)
   }
 
   monthOf({ BillMonth }: Voucher): Day | undefined {

@@ -21,7 +21,7 @@ import { takeBack } from '../../form/takeBack'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { Disclaimers } from '../disclaimers'
-import type { Limit } from '../limit'
+import { type Limit, limitOf } from '../limit'
 import type { BankSubType, ClaimSetUp } from '../setUp.server'
 import { Exceptions } from './exceptions'
 import type { Expense } from './masters.server'
@@ -170,7 +170,7 @@ export default class MedicalClaimView extends View<Options> {
     return voucher => {
       const { total, left } = this.balance
       const ofAll = [total?.gt(0) ? left : undefined, this.lists.circle?.MaxAmount]
-      return leftToClaim({ ofAll, expense: expenseOf(voucher, expenses), others })
+      return limitOf(leftToClaim({ ofAll, expense: expenseOf(voucher, expenses), others }), stored)
     }
   }
 
