@@ -135,7 +135,9 @@ export const microService: Answers['microService'] = {
     const feedback = requestedFeedback(asking)
     if (feedback?.id !== Number(asking.query.SubmittedFeedbackId)) return refuse('No feedback is submitted.')
     const { role, answers, discussionDate, discussionTime } = feedback
+    const { from, to } = cycleOf(asking)
     const document = pdf(`Feedback for ${nameOf(role.holder)}`, [
+      `${writeDay(from, 'DD MMM YYYY')} - ${writeDay(to, 'DD MMM YYYY')}`,
       `${role.kind.name}, discussed on ${writeDay(discussionDate, 'DD MMM YYYY')} at ${discussionTime}`,
       ...questions.flatMap((question, index) => ['', question, answers[index]!]),
     ])

@@ -41,6 +41,12 @@ export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowin
     return asGiven(this.chosenCycle ?? ids[0] ?? 0, ids)
   }
 
+  private open(details: FeedbackRecord, isToGive: boolean) {
+    const { feedbackId } = this
+    const cycle = this.cycles.value?.find(({ id }) => id === feedbackId)
+    return showPopup('feedbackAddViewPopup', { details, feedbackId, cycle, isToGive })
+  }
+
   private cycleSelector() {
     const cycles = this.cycles.value
     if (!cycles?.length) return failedLine(this.cycles, t('The feedback cycles did not load'))
@@ -76,7 +82,6 @@ export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowin
   private card = (details: FeedbackRecord) => {
     const { isSubmitted, isMyFeedback, pendingDays } = details
     const isToGive = !isMyFeedback && !isSubmitted && showEmpCDSActionsItems()
-    const open = () => showPopup('feedbackAddViewPopup', { details, feedbackId: this.feedbackId, isToGive })
     return listCard({
       ...holderHead(details, details.cdsRole),
       badges: [
@@ -93,7 +98,12 @@ export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowin
         Level: details.level,
         Location: details.location,
       },
-      actions: [[spelt(isToGive ? 'Submit Feedabck' : 'View Feedabck'), () => this.records.after(open())]],
+      actions: [
+        [
+          spelt(isToGive ? 'Submit Feedabck' : 'View Feedabck'),
+          () => this.records.after(this.open(details, isToGive)),
+        ],
+      ],
     })
   }
 

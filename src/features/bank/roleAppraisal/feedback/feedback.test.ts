@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { answer, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { choose, fill } from '#tests/profile'
-import { button, card, told } from '#tests/taps'
+import { button, card, sees, told } from '#tests/taps'
 
 const route = 'cdsCommonLayout/feedback'
 const role = 'Priya Nair, Relationship Manager'
@@ -14,6 +14,11 @@ const box = (index: number) => sheet('Feedback').getByRole('textbox', { name: 'F
 test('a RepA gives feedback for a cycle, which the employee reads and downloads', async () => {
   const suite = await openAppraisal('M1001', route, 'Team feedback')
   await expect.element(card(role)).toHaveTextContent('Pending from 87 days')
+  await onCard(role, 'Submit Feedback')
+  await fill('Discussion date', '2026-12-24')
+  await sees('This feedback is for 01 Apr 2026 - 30 Sep 2026.')
+  await tap(sheet('Feedback'), 'Close')
+  await button('Discard').click()
   await secondCycle()
   await button('Pending').click()
   await expect
@@ -52,7 +57,11 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await secondCycle()
   await expect.element(card(role)).toHaveTextContent('Submitted')
   await onCard(role, 'View Feedback')
-  await expect.element(sheet('Feedback')).toHaveTextContent(/Deposits beat the target.*24 Dec 2026.*4:15 pm/)
+  await expect
+    .element(sheet('Feedback'))
+    .toHaveTextContent(
+      /Feedback cycle\s*01 Oct 2026 - 31 Mar 2027.*Deposits beat the target.*24 Dec 2026.*4:15 pm/,
+    )
   suite.trouble('downloadFeedback', { reply: { code: 1, data: null } })
   await button('Download').click()
   await told('Error while downloading feedback')

@@ -33,8 +33,13 @@ const givenFeedback = ({ questions, discussionDate, discussionTime }: AppraisalF
   ${questions.map(({ question, answer }) => answerBox(t(question), answer))}
   ${facts({ 'Discussion date': twoDigitDay(discussionDate), 'Discussion time': discussionTime && toldTime(discussionTime) }, { missing: '-' })}`
 
+interface Options extends OfCycle {
+  cycle?: { startDate: string; endDate: string }
+  isToGive: boolean
+}
+
 /** A role's feedback in one cycle, to give or to read. True once it is given. */
-export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boolean }, boolean> {
+export default class FeedbackAddViewPopup extends View<Options, boolean> {
   private feedback = new Fetched(this, () => getFeedbackQuestions(this.options))
   private form: Form<Record<string, string>> = new Form(
     this,
@@ -71,8 +76,21 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
     await saveAndOpen({ address, name, failureText: t(downloadFailed) })
   }
 
+  private get period() {
+    const { cycle } = this.options
+    return cycle && periodText(cycle.startDate, cycle.endDate)
+  }
+
+  /** The talk may follow the cycle, or belong to the next one's feedback. */
+  private get dateNote() {
+    const { cycle } = this.options
+    const day = this.form.values.discussionDate ?? ''
+    const isWithin = !cycle || !isDay(day) || (cycle.startDate <= day && day <= cycle.endDate)
+    return isWithin ? undefined : t('This feedback is for {period}.', { period: this.period! })
+  }
+
   private fields() {
-    const { form } = this
+    const { form, dateNote: note } = this
     const { first, last } = financialYear()
     return html`
       ${this.answers.map(({ name, question, answer }) =>
@@ -81,7 +99,7 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
           countedText(feedbackRule, { ...form.bind(name, { shown: answer }), label: t('Feedback') }),
         ),
       )}
-      ${field({ label: t('Discussion date'), type: 'date', min: first, max: last, ...form.bind('discussionDate') })}
+      ${field({ label: t('Discussion date'), type: 'date', min: first, max: last, note, ...form.bind('discussionDate') })}
       ${field({ label: t('Discussion time'), type: 'time', ...form.bind('discussionTime') })}`
   }
 
@@ -102,7 +120,10 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
     const Duration = periodText(details.startDate, details.endDate)
     return sheet(this, {
       title: t('Feedback'),
-      body: [roleSummary({ Role: details.cdsRole, Duration }, details), this.content()],
+      body: [
+        roleSummary({ Role: details.cdsRole, Duration, 'Feedback cycle': this.period }, details),
+        this.content(),
+      ],
       foot: this.foot(),
       isForReading: !this.options.isToGive,
       onSubmit: this.submitFeedbackHandler,
