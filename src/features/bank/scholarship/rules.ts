@@ -6,10 +6,12 @@ const mostChildren = 2
 
 export const hasRequest = ({ transactions }: ScholarshipDependant) => transactions.transactionId > 0
 
-/** Whether a child is left for whom a scholarship can be asked. */
-export function hasChildToApplyFor(dependants: ScholarshipDependant[]) {
+/** Why the user can ask for no further scholarship; empty where they can. */
+export function applyingFault(dependants: ScholarshipDependant[]) {
+  if (!dependants.length) return 'You have no children on record.'
   const applied = dependants.filter(hasRequest).length
-  return applied < mostChildren && applied < dependants.length
+  if (applied >= mostChildren) return 'Scholarships are for two children at most.'
+  return applied < dependants.length ? '' : 'You have applied for each of your children.'
 }
 
 export const isSpecialChild = ({ customField }: ScholarshipDependant) =>

@@ -1,6 +1,6 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
-import { count, first, id, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { count, first, id, list, type Read, type Reader, record, reply, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { needed } from '#server/reason'
 import type { Asked } from '#server/servers'
@@ -40,7 +40,7 @@ export const getDependantData = (asked: Asked = quiet) =>
 export const anyData: Reader<boolean> = data => !!data && !/^(false|0)$/i.test(text(data))
 
 export const canApplyForScholarship = () =>
-  scholarshipService.get('canApplyForScholarship', undefined, anyData, { ...quiet, anyCode: true })
+  scholarshipService.get('canApplyForScholarship', undefined, reply(anyData), { ...quiet, anyCode: true })
 
 const calendars = list(
   record({ id, description: text, fromDate: day('YYYY-MM-DD'), toDate: day('YYYY-MM-DD') }),

@@ -4,6 +4,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
+import { reasonIn } from '#server/reason'
 import { checkRole } from '#session/roles'
 import { actionRow } from '#ui/actionRow'
 import { facts } from '#ui/facts'
@@ -12,7 +13,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { beside, Fetched, failedLine } from '#ui/states'
-import { hasChildToApplyFor } from './rules'
+import { applyingFault } from './rules'
 import {
   canApplyForScholarship,
   getDependantData,
@@ -36,10 +37,14 @@ function employeeFacts({ employeeId, salary, attributes, spouseDetail }: Scholar
   )
 }
 
-/** The user's children, where the user may apply for one of them. */
+/** The user's children, and why the user can't apply for one of them. */
 async function childrenToChooseFrom() {
-  const [dependants, isAllowed] = await Promise.all([getDependantData(), canApplyForScholarship()])
-  return isAllowed && hasChildToApplyFor(dependants) ? dependants : undefined
+  const [dependants, { data: isAllowed, message }] = await Promise.all([
+    getDependantData(),
+    canApplyForScholarship(),
+  ])
+  const refusal = reasonIn(message) || 'You cannot apply for a scholarship at present.'
+  return { dependants, fault: isAllowed ? applyingFault(dependants) : refusal }
 }
 
 /** The applicant's details and requests. */
@@ -71,8 +76,19 @@ export default class Scholarship extends View {
     </section>`
   }
 
+  private applying() {
+    const { dependants, fault } = this.dependants.value ?? {}
+    if (!dependants) return nothing
+    return html`<section class="app-actions">
+      ${
+        fault
+          ? html`<p class="mb-0 text-center">${t(fault)}</p>`
+          : html`<button class="btn btn-primary w-100" @click=${() => this.showApplyScholarship(dependants)}>${t('Apply')}</button>`
+      }
+    </section>`
+  }
+
   override render() {
-    const dependants = this.dependants.value
     return html`
       <main class="app-main">
         <div class="stack">
@@ -88,12 +104,6 @@ export default class Scholarship extends View {
         </div>
         ${section({ title: t('My requests') }, view('scholarshipListLayout', { revision: this.revision, onChange: this.reload }))}
       </main>
-      ${
-        dependants
-          ? html`<section class="app-actions">
-              <button class="btn btn-primary w-100" @click=${() => this.showApplyScholarship(dependants)}>${t('Apply')}</button>
-            </section>`
-          : nothing
-      }`
+      ${this.applying()}`
   }
 }

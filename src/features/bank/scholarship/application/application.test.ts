@@ -15,7 +15,7 @@ import {
   saveDetails,
   startFor,
 } from '#tests/scholarshipWalks'
-import { button, card, marks, told } from '#tests/taps'
+import { button, card, marks, sees, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const input = (label: string) => dialog.getByLabelText(label)
@@ -48,6 +48,7 @@ test('an employee applies for two children, and no more', async () => {
   await fill('Tuition fees', '11000.1')
   await button('Next').click()
   await expectStep('Documents')
+  await expect.element(page.getByRole('heading', { name: 'Apply for scholarship' })).toBeVisible()
   expect(suite.asked('checkEligibility').map(({ query }) => query.PreviousYearPercentage)).toEqual(['85'])
   expect(suite.last('submitTransaction')).toMatchObject({
     familyId: 4,
@@ -80,6 +81,7 @@ test('an employee applies for two children, and no more', async () => {
   await button('Close').first().click()
   await applyFor('Kabir Desai')
   await expect.element(card(/^Kabir Desai/)).toBeVisible()
+  await sees('Scholarships are for two children at most.')
   await expect.element(button('Apply')).not.toBeInTheDocument()
 })
 
@@ -222,9 +224,13 @@ test.each(['CoursesList', 'transactionTypes/GRADE'])(
   },
 )
 
-test.each(['E1003', 'E1010'])('%s is not offered to apply', async code => {
+test.each([
+  ['E1003', 'The scheme is not open to you.'],
+  ['E1010', 'You have no children on record.'],
+])('%s is not offered to apply, and reads why', async (code, reason) => {
   const { suite } = await openScholarships(code)
   await expect.element(page.getByText('No requests in 2026-2027')).toBeVisible()
+  await sees(reason)
   expect(suite.asked('canApplyForScholarship')).toHaveLength(1)
   await expect.element(button('Apply')).not.toBeInTheDocument()
 })

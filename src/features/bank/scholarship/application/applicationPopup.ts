@@ -93,7 +93,7 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
 
   override render() {
     return stepSheet(this, this.steps, {
-      title: t(this.transactionId ? 'Edit request' : this.kind.title),
+      title: t(this.kind.title),
       body: this.step(),
       nextText: t(this.steps.isLast ? 'Submit' : 'Next'),
       next: this.isStepReady ? this.next : undefined,
