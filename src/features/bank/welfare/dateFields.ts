@@ -1,5 +1,6 @@
 import { type Day, daysBetween, isDay } from '#base/days'
 import { html, t } from '#frame/view'
+import { dayFault } from '#ui/dayFault'
 import { daySpan, dayText } from '#ui/dayName'
 import { type Field, field } from '#ui/field'
 import type { DateLimits, StayDates } from './houseTypes'
@@ -11,13 +12,8 @@ export function stayText({ checkinDate, checkoutDate }: Partial<StayDates>) {
   return `${daySpan(checkinDate, checkoutDate)} · ${nights} ${t(nights === 1 ? 'night' : 'nights')}`
 }
 
-function dateFault(day: Day, { min, max }: DateLimits[keyof StayDates], whenMissing: string) {
-  if (!isDay(day)) return whenMissing
-  return (
-    (day < min || day > max) &&
-    t('Please select a date from {first} to {last}', { first: dayText(min), last: dayText(max) })
-  )
-}
+const dateFault = (day: Day, limits: DateLimits[keyof StayDates], whenMissing: string) =>
+  isDay(day) ? dayFault(day, limits) : whenMissing
 
 export const dateFaults = (dates: StayDates, limits: DateLimits) => ({
   checkinDate: dateFault(dates.checkinDate, limits.checkinDate, 'Please select a check-in date'),

@@ -1,5 +1,6 @@
 import { type Day, isDay } from '#base/days'
 import { type Id, isSameId } from '#server/read'
+import { dayFault } from '#ui/dayFault'
 import type { Changeable, FittingUnits, InfoAndAttrs } from './transferRequests.server'
 
 interface TransferRequestDraft {
@@ -40,10 +41,8 @@ export const unitChanges = ({ units }: TransferRequestDraft, offered: Changeable
 
 type Bounds = Pick<InfoAndAttrs, 'minDate' | 'maxDate'>
 
-function dateFault(day: Day, { minDate = day, maxDate = day }: Bounds) {
-  if (!isDay(day)) return 'Please enter the effective date.'
-  return (day < minDate || day > maxDate) && 'The effective date is outside the allowed period.'
-}
+const dateFault = (day: Day, { minDate: min, maxDate: max }: Bounds) =>
+  isDay(day) ? dayFault(day, { min, max }) : 'Please enter the effective date.'
 
 /** The attributes and the reason are asked for only once the form shows them. */
 export function transferDraftFaults(draft: TransferRequestDraft, offered: Changeable[], bounds: Bounds) {

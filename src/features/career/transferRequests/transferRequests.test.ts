@@ -87,7 +87,7 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   await expect.element(page.getByRole('region', { name: 'Approver' })).toHaveTextContent('Deepa Menon')
   await control('Effective date').fill('2027-06-01')
   await button('Submit').click()
-  await marks('outside the allowed period.')
+  await marks('Please select a date from')
   await marks('Please change at least one attribute.')
   await marks('Please enter a reason.')
 

@@ -1,5 +1,6 @@
 import { type Day, isDay } from '#base/days'
 import type { Id } from '#server/read'
+import { dayFault } from '#ui/dayFault'
 import type { Faults } from '#ui/form'
 import type { HolderEntry } from '../holderChoices'
 import type { StagedSalary } from '../salary/positionCodeSalaryTransfer.popup'
@@ -81,10 +82,8 @@ export const placeFaults = ({ assignedType, circle, branch, department, rules }:
   department: rules.needsDepartment && !department && 'Please select a department.',
 })
 
-function dateFault(day: Day, { min = '', max }: PositionTransferBounds) {
-  if (!isDay(day)) return 'Please enter the effective date.'
-  return (day < min || day > max) && 'The effective date is outside the allowed period.'
-}
+const dateFault = (day: Day, bounds: PositionTransferBounds) =>
+  isDay(day) ? dayFault(day, bounds) : 'Please enter the effective date.'
 
 export function transferFaults(shown: Shown): Faults<PositionTransferDraft> {
   const { rules, effectiveDate, endDate } = shown

@@ -322,7 +322,7 @@ test("E1007's date is fixed, and another's is refused outside its bounds", async
   await control('Effective date').fill('2026-12-20')
   await disclaimer().click()
   await button('Submit').click()
-  await expect.element(page.getByText('The effective date is outside the allowed period.')).toBeVisible()
+  await expect.element(page.getByText(/^Please select a date from /)).toBeVisible()
   expect(suite.asked(sentKey)).toHaveLength(1)
 })
 

@@ -1,4 +1,5 @@
 import { addDays, addMonths, type Day } from '#base/days'
+import type { DayBounds } from '#ui/dayFault'
 import type { TransferOrderEmployee } from './transactions.server'
 
 export interface TransferOrderDates {
@@ -6,13 +7,7 @@ export interface TransferOrderDates {
   directedReportingDate: Day
 }
 
-/** An end that is missing or empty bounds nothing. */
-export interface Range {
-  min?: Day
-  max?: Day
-}
-
-export type TransferOrderBounds = Record<keyof TransferOrderDates, Range>
+export type TransferOrderBounds = Record<keyof TransferOrderDates, DayBounds>
 
 type Stored = Pick<
   TransferOrderEmployee,

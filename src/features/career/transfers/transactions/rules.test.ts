@@ -49,11 +49,11 @@ test.each([
 test.each([
   [{}, false],
   [{ relievingDate: '2024-08-31', directedReportingDate: '2025-01-31' }, false],
-  [{ relievingDate: '2024-08-30' }, 'The relieving date is outside the allowed period.'],
-  [{ directedReportingDate: '2025-02-01' }, 'The directed reporting date is outside the allowed period.'],
+  [{ relievingDate: '2024-08-30' }, 'Please select a date from 31 Aug 2024 to 28 Feb 2025'],
+  [{ directedReportingDate: '2025-02-01' }, 'Please select a date from 31 Aug 2024 to 31 Jan 2025'],
 ])('entered dates %j give %s', (entered, fault) => {
   const faults = boundsFaults(entered, intraOrgBounds(stored, '2024-08-31', '2024-08-20'))
-  expect(Object.values(faults).find(Boolean) ?? false).toBe(fault)
+  expect(String(Object.values(faults).find(Boolean) ?? false).replaceAll('\u00a0', ' ')).toBe(String(fault))
 })
 
 test.each([

@@ -1,6 +1,6 @@
-import type { Day } from '#base/days'
 import { remarkFault, transferRemark } from '#features/career/positions/decision/remark'
-import type { Range, TransferOrderBounds, TransferOrderDates } from './dates'
+import { dayFault } from '#ui/dayFault'
+import type { TransferOrderBounds, TransferOrderDates } from './dates'
 import {
   approved,
   rejected,
@@ -15,20 +15,13 @@ export const orderFault = ({ relievingDate, directedReportingDate }: TransferOrd
   relievingDate > directedReportingDate &&
   'Directed Reporting Date should always be greater then Relieving Date.'
 
-const isOutside = (day: Day | undefined, { min, max }: Range = {}) =>
-  !!day && ((!!min && day < min) || (!!max && day > max))
-
 /** Only what the user has entered is held to the bounds: a letter may have set a date outside them. */
 export const boundsFaults = (
   entered: Partial<TransferOrderDates>,
   bounds: Partial<TransferOrderBounds> = {},
 ) => ({
-  relievingDate:
-    isOutside(entered.relievingDate, bounds.relievingDate) &&
-    'The relieving date is outside the allowed period.',
-  directedReportingDate:
-    isOutside(entered.directedReportingDate, bounds.directedReportingDate) &&
-    'The directed reporting date is outside the allowed period.',
+  relievingDate: dayFault(entered.relievingDate, bounds.relievingDate),
+  directedReportingDate: dayFault(entered.directedReportingDate, bounds.directedReportingDate),
 })
 
 export const remarkCheck = (remark: string, isRequired: boolean) =>

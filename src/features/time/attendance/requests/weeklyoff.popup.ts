@@ -4,6 +4,7 @@ import { html, state, t, View } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'
 import { Approvers } from '#ui/approvers'
 import { select } from '#ui/choices'
+import { dayFault } from '#ui/dayFault'
 import { dayText } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -24,15 +25,10 @@ export default class WeeklyOff extends View<Options, boolean> {
   @state() private newer?: Options['shiftDetails']
   private approvers = new Approvers(this, () => ({ module: 'TNA', subModule: 'WOFFSwap' }))
 
-  private form = new Form(this, { swapDate: '', shiftId: '' }, ({ swapDate, shiftId }) => {
-    const { min = '', max = '9999' } = this.limits
-    return {
-      swapDate: isDay(swapDate)
-        ? (swapDate < min || swapDate > max) && 'This date is outside the allowed range.'
-        : 'Please select a swap date.',
-      shiftId: !this.isListed(shiftId) && 'Please do select a shift value.',
-    }
-  })
+  private form = new Form(this, { swapDate: '', shiftId: '' }, ({ swapDate, shiftId }) => ({
+    swapDate: isDay(swapDate) ? dayFault(swapDate, this.limits) : 'Please select a swap date.',
+    shiftId: !this.isListed(shiftId) && 'Please do select a shift value.',
+  }))
 
   override init() {
     logEvent('weeklyoff', 'weekly_off_swap_popup', 'Mobile')

@@ -105,7 +105,7 @@ test('a weekly off moves within its limits, whatever the phone lets one pick', a
   const { suite, dialog } = await openRequest('Arjun Rao, Weekly-off swap, 22 February', 'Weekly Off')
   await dialog.getByLabelText('New weekly off').fill('2027-03-27')
   await dialog.getByRole('button', { name: 'Approve' }).click()
-  await expect.element(dialog.getByText('This date is outside the allowed range.')).toBeVisible()
+  await expect.element(dialog.getByText(/^Please select a date from/)).toBeVisible()
   expect(suite.asked('approvals')).toHaveLength(0)
 })
 

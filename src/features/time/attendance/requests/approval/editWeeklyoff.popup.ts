@@ -6,6 +6,7 @@ import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { html, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { quiet } from '#server/servers'
+import { dayFault } from '#ui/dayFault'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -35,14 +36,13 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
   }
 
   /** Not every phone keeps its picker to the limits. */
-  private isOutside({ WoDate }: WeeklyOffRequest) {
+  private faultIn({ WoDate }: WeeklyOffRequest) {
     const { day } = this.form.values
-    const limits = this.choices.value?.limits
-    return !!limits && !!day && day !== WoDate && (day < limits.min || day > limits.max)
+    return day !== WoDate && dayFault(day, this.choices.value?.limits)
   }
 
   protected override async approve(request: WeeklyOffRequest) {
-    if (this.isOutside(request)) return false
+    if (this.faultIn(request)) return false
     const { day, shift } = this.form.values
     const edits: Edits = {
       ...(!isSameId(shift, request.AppShiftid) && { ShiftId: shift }),
@@ -68,7 +68,7 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
           value: this.form.values.day,
           isReadonly: !this.isOpen,
           ...limits,
-          error: this.isOutside(request) ? t('This date is outside the allowed range.') : undefined,
+          error: this.faultIn(request) || undefined,
           onChange: day => (day ? this.form.set({ day }) : this.requestUpdate()),
         })}
         ${shiftChoice(shifts, {
