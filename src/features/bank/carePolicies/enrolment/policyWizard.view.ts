@@ -5,7 +5,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'
 import { faultText } from '#ui/field'
 import { Following } from '#ui/following'
-import { submitting } from '#ui/form'
+import { Form, submitting } from '#ui/form'
 import { getAmountInrFraction, money } from '#ui/money'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sendAll } from '#ui/sending'
@@ -48,12 +48,9 @@ const kinds: Record<'assist' | 'care', Kind> = {
 
 const careSteps = ['Your details', 'Family and nominee', 'Plan', 'Review'] as const
 
-const noPlan = 'Please select a plan to proceed'
-
 /** Enrols in four steps, and confirms with a one-time password. */
 export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof typeof kinds }> {
   @state() private isPasswordAsked = false
-  @state() private isPlanMissed = false
 
   private steps = new Steps(this, careSteps)
   private enrolment: Enrolment = new Enrolment(this, () => this.kind)
@@ -62,6 +59,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
     () => this.enrolment.saved?.calenderId,
     year => getPlansForPolicy(this.options.policyId, year),
   )
+  private planCheck = new Form(this, {}, () => ({ plan: !this.plan && 'Please select a plan to proceed' }))
   private review = new Following(
     this,
     () => this.steps.current === 'Review' && this.enrolment.saved?.transactionId,
@@ -102,7 +100,6 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
 
   private choosePlan(planId: string | undefined) {
     this.enrolment.planId = planId
-    this.isPlanMissed = !planId
     this.declarations.clear()
   }
 
@@ -113,8 +110,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private async recordPlan() {
-    this.isPlanMissed = !this.plan
-    if (!this.plan) return
+    if (!this.planCheck.check() || !this.plan) return
     const { saved, offers } = this.enrolment
     const namesYear = this.kind.alwaysNamesYear || offers.calendars?.length === 1
     const message = await updateTransactionPlan({
@@ -205,7 +201,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
               html`<div class="list-group" role="radiogroup" aria-label=${t('Plan')}>${plans.map(this.planRow)}</div>`,
             { empty: { title: t('There is no plan for this year') } },
           )}
-          ${faultText(this.isPlanMissed ? t(noPlan) : undefined)}
+          ${faultText(this.planCheck.error('plan'))}
         </div>`
       case 'Review':
         return html`${this.review.show(transaction => transactionFacts(transaction, true))}
