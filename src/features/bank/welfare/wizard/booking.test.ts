@@ -221,6 +221,11 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await sees(/^Double, air-conditioned\. Also in this room: .+, Sudha Bhatt$/)
   await button('Save guest').click()
   await next()
+  await sees('Nobody is in room 103 yet.')
+  await button('Keep').click()
+  await expect.element(guest('Madhav Sane')).toBeVisible()
+  await next()
+  await button('Give up').click()
   await expect.element(region('Price')).toHaveTextContent('1 Room X 2 Nights X₹450.50₹901.00')
   await book()
   expect(suite.last('createBooking')).toMatchObject({

@@ -1,7 +1,7 @@
 import { today } from '#base/days'
 import { stepSheet } from '#features/bank/stepSheet'
 import { onBack } from '#frame/back'
-import { alert, tell } from '#frame/popups'
+import { alert, confirm, tell } from '#frame/popups'
 import { stays } from '#frame/unsent'
 import { html, nothing, t, View } from '#frame/view'
 import { toldTime } from '#ui/dayName'
@@ -78,6 +78,21 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
     this.rooms.letGo()
   }
 
+  /** Whoever has taken a second room may only have forgotten who sleeps there. */
+  private async giveUpEmptyRooms() {
+    for (const place of this.rooms.held.filter(one => !this.occupied.includes(one))) {
+      const isSpare = await confirm({
+        title: t('Nobody is in room {room} yet.', { room: place.roomNumber }),
+        message: t('Add a guest to it, or give it up.'),
+        cancelText: t('Keep'),
+        btnText: t('Give up'),
+      })
+      if (!isSpare) return false
+      await this.rooms.giveBack(place)
+    }
+    return true
+  }
+
   private get occupied() {
     return this.rooms.held.filter(place =>
       this.guests.selectedGuests.some(guest => this.guests.placeOf(guest) === place),
@@ -112,7 +127,8 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
         takesBed(this.options.search) ? 'Please select a bed to proceed' : 'Please select a room to proceed',
         'Warning',
       )
-    if (current !== 'Guests' || (await this.guests.check())) this.steps.next()
+    if (current !== 'Guests' || ((await this.guests.check()) && (await this.giveUpEmptyRooms())))
+      this.steps.next()
   }
 
   private step() {

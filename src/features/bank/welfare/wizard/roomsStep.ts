@@ -61,6 +61,8 @@ export class RoomsStep {
     }
   }
 
+  giveBack = (place: NamedPlace) => this.#select(place, false)
+
   /** Gives back all but the rooms that were booked. One that can't be given back lapses by itself. */
   letGo(booked: NamedPlace[] = []) {
     const spare = this.held.filter(place => !booked.includes(place))
