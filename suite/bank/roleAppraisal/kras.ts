@@ -154,7 +154,7 @@ export const microService: Answers['microService'] = {
       refuse('The KRAs of this role can no longer be reset.')
     role.weightages = checkedWeightages(role, body.kraList)
     role.assignedOn ??= today
-    return good(null, { message: 'KRAs assigned successfully' })
+    return good(null, { message: `KRAs assigned to ${nameOf(role.holder)}` })
   },
 
   saveRevisedKra(asking) {

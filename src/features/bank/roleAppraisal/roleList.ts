@@ -23,9 +23,9 @@ export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
     return this.show(card, { empty: dataNotFound(), className: 'stack' })
   }
 
-  /** Starts again where a popup has changed something. */
+  /** Gets the rows anew where a popup has changed something; the user stays at theirs. */
   async after(popup: Promise<boolean | undefined>) {
-    if (await popup) await this.load()
+    if (await popup) await this.refresh()
   }
 }
 

@@ -34,7 +34,7 @@ const givenFeedback = ({ questions, discussionDate, discussionTime }: AppraisalF
   ${facts({ 'Discussion date': twoDigitDay(discussionDate), 'Discussion time': discussionTime && toldTime(discussionTime) }, { missing: '-' })}`
 
 interface Options extends OfCycle {
-  cycle?: { startDate: string; endDate: string }
+  cycle?: { startDate?: string; endDate?: string }
   isToGive: boolean
 }
 
@@ -83,9 +83,9 @@ export default class FeedbackAddViewPopup extends View<Options, boolean> {
 
   /** The talk may follow the cycle, or belong to the next one's feedback. */
   private get dateNote() {
-    const { cycle } = this.options
+    const { startDate, endDate } = this.options.cycle ?? {}
     const day = this.form.values.discussionDate ?? ''
-    const isWithin = !cycle || !isDay(day) || (cycle.startDate <= day && day <= cycle.endDate)
+    const isWithin = !isDay(day) || ((startDate ?? day) <= day && day <= (endDate ?? day))
     return isWithin ? undefined : t('This feedback is for {period}.', { period: this.period! })
   }
 

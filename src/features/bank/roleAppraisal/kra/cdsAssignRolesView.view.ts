@@ -1,6 +1,7 @@
 import { now } from '#base/clock'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { countCards } from '#ui/countCards'
 import { Fetched, failedLine } from '#ui/states'
 import { toggled } from '#ui/toggled'
@@ -14,7 +15,7 @@ import { AppraisalList, between, holderHead } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
 import { type AppraisalTeam, getMyTeamList, type TeamRole } from './kra.server'
 import { roleBadges } from './roleStatus'
-import { buttonsOf, type RoleButton, stages } from './rules'
+import { buttonsOf, confirmingFault, type RoleButton, stages } from './rules'
 
 interface Options {
   narrowing: AppraisalNarrowing
@@ -70,13 +71,15 @@ export default class CdsAssignRoles extends View<Options> {
 
   private card = (role: TeamRole) => {
     const head = holderHead(role, role.cdsRole)
-    const dot = role.feedback
-      ? html`<span role="img" aria-label=${t('Has written feedback')}></span>`
-      : nothing
+    const fault = showEmpCDSActionsItems() && confirmingFault(role, this.configuration.value?.[0], now())
     return listCard({
       ...head,
-      picture: html`<span class="feedback-dot">${head.picture}${dot}</span>`,
-      badges: roleBadges(role.status, role.isKRARevised),
+      picture: html`<span class="feedback-dot">${head.picture}${role.feedback ? html`<i></i>` : nothing}</span>`,
+      badges: [
+        ...roleBadges(role.status, role.isKRARevised),
+        role.feedback && badge('danger', 'Change requested'),
+        fault && html`<small>${fault}</small>`,
+      ],
       values: {
         Role: role.cdsRole,
         Duration:

@@ -1,5 +1,6 @@
 import { dayOf } from '#base/days'
 import { t } from '#base/translate'
+import { dayText } from '#ui/dayName'
 import type { KraConfiguration } from '../roleAppraisal.server'
 import { isInWindow } from '../years'
 import type { Kra, RoleDetails, TeamRole, Weightages } from './kra.server'
@@ -37,6 +38,18 @@ export function buttonsOf(role: TeamRole, configuration: KraConfiguration | unde
     view: isAssigned || status === stages.completed,
   }
   return (Object.keys(offered) as RoleButton[]).filter(button => offered[button])
+}
+
+/** Why a role that waits for its KRAs can't be confirmed at this time; empty where it can. */
+export function confirmingFault(role: TeamRole, configuration: KraConfiguration | undefined, now: number) {
+  if (role.status !== stages.toBeAssigned) return ''
+  if (!role.kraAvailable) return t('This role has no KRAs to assign yet.')
+  const { kraAssignmentStartDate: from, kraAssignmentEndDate: to } = configuration ?? {}
+  if (!from || !to || isInWindow(from, to, dayOf(now))) return ''
+  return t('KRAs can be assigned from {first} to {last}.', {
+    first: dayText(dayOf(from)),
+    last: dayText(dayOf(to)),
+  })
 }
 
 const rank = (kra: Kra) => (kra.isKRAAddedAfterRevision ? -2 : 0) + (kra.isKRARemovedAfterRevision ? 1 : 0)
