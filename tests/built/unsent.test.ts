@@ -106,8 +106,10 @@ test('a form that was open when the login timed out waits for its own user, whoe
   const logOut = async () => {
     await button(page, 'Menu').click()
     await button(page, /^Log out/).click()
+    const question = page.getByRole('dialog', { name: /want to log out/ })
+    await question.waitFor()
     // What another person has left is not lost by it.
-    expect(await page.getByText(/not sent yet/).count()).toBe(0)
+    expect(await question.textContent()).not.toContain('not sent yet')
     await button(page, 'Log out').last().click()
     await page.waitForURL(/#user_login/)
   }
