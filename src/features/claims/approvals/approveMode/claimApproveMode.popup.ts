@@ -23,6 +23,7 @@ import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { type ClaimLine, lineDetails, viewClaim } from '../../bank/read/claimLines'
 import { claimHeading, labelledAmount, pdfButton, voucherBlock } from '../../bank/read/claimParts'
 import { getDetails } from '../../bank/read/header.server'
+import { claimMoney } from '../../core/money'
 import { approverFile } from '../approverFile'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
 import { processRequest, refuse } from '../decisions'
@@ -149,12 +150,22 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
     })}`
   }
 
+  /** What the claimant's form shows. */
+  private eligibility([first]: Line[]) {
+    const { subTypes = [] } = this.setUp.value ?? {}
+    const own = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === first?.voucher.ClaimSubTypeID)
+    const { amount, finalAmount } = own ?? {}
+    if (!amount?.gt(0)) return nothing
+    const figures = { 'Total eligibility': claimMoney(amount), 'Remaining balance': claimMoney(finalAmount) }
+    return html`<div class="box d-block py-2">${facts(figures, { isInPairs: true })}</div>`
+  }
+
   private beforeDeciding({ lines }: Claim) {
     return html`<div class="stack mt-3">
         ${lines.some(({ voucher }) => gstinOf(voucher)) ? html`<p class="box py-2 small">${t(gstinNote)}</p>` : nothing}
         ${this.file.show()}
       </div>
-      ${this.setUp.isLoading ? coming : this.disclaimers.show({ isApproval: true })}`
+      ${this.setUp.isLoading ? coming : html`<div class="mt-3">${this.eligibility(lines)}</div> ${this.disclaimers.show({ isApproval: true })}`}`
   }
 
   protected body(claim: Claim) {

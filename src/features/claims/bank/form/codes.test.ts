@@ -6,6 +6,7 @@ import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } fro
 import { untilCalm } from '#tests/calm'
 import { fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { pressInCard } from '#tests/scrollTo'
 import { button, field, marks, sees } from '#tests/taps'
 
 const dated = { 'Bill date': '2026-12-10' }
@@ -74,7 +75,8 @@ test('in the first year a bill is claimed as far as that year goes, and the list
   await marks('Nothing is left for you to claim.')
 
   await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
-  await button(/Annual Medical Aid claim, ₹2,575/).click()
+  await pressInCard('Kavya Reddy, Annual Medical Aid claim, ₹2,575', 'Details')
+  await sees(/Total eligibility\s*₹2,575\s*Remaining balance\s*₹0/)
 })
 
 test('what the server has no limit for is claimed as the bill says', async () => {
