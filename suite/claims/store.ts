@@ -150,7 +150,8 @@ export function titleOf(company: Company, claim: Claim) {
 /** The claim's row in the inbox and in the history of requests. */
 function requestFor(company: Company, claim: Claim, applied: number, isViolation = false) {
   const type = typeOf(company, claim.typeId)
-  const { Remarks: remark, ClaimDate: day = dayOf(applied) } = claim.vouchers[0] ?? {}
+  const { Remarks: remark, ClaimDate } = claim.vouchers[0] ?? {}
+  const day = ClaimDate || dayOf(applied)
   return {
     employee: claim.employee,
     module: 'CLAIM',

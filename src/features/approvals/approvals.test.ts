@@ -161,6 +161,17 @@ test('the question for several says what each asks for, and leaves out what has 
   expect(statuses(suite)).toEqual({ E1001: 'Approved', E1002: 'Pending', E1004: 'Approved' })
 })
 
+test('a leave whose days come late is decided in its details', async () => {
+  const { suite } = await open(only(leave('E1001')))
+  const release = suite.hold('get_leave_transaction', { times: 2 })
+  await button(/^Priya Nair/).click()
+  await button('Approve', page.getByRole('article')).click()
+  const dialog = page.getByRole('dialog', { name: 'Leave Application' })
+  await expect.element(button('Approve', dialog)).toBeDisabled()
+  release()
+  await expect.element(button('Approve', dialog)).toBeEnabled()
+})
+
 test('a leave whose days were refused is decided in its details', async () => {
   const { suite } = await open(only(leave('E1001')))
   suite.trouble('get_leave_transaction', { refuse: 'The request is being changed.', times: 2 })

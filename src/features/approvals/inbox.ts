@@ -12,7 +12,7 @@ import { updateNotificationCount } from '#session/pendingActions'
 import { Following } from '#ui/following'
 import { drawInPlace } from '#ui/renewal'
 import { Selection } from '#ui/selection'
-import { coming, Fetched, letSettle, loadingRows } from '#ui/states'
+import { coming, Fetched, letSettle, loadingRows, soon } from '#ui/states'
 import { staying } from '#ui/staying'
 import {
   type ApprovalChoice,
@@ -61,7 +61,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   private told = new Following(
     this,
     () => this.opened?.id,
-    () => this.read(this.opened!),
+    () => soon(this.read(this.opened!)),
     { onAnswer: () => this.showOpened() },
   )
   private hasBoxes = false
