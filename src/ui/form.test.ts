@@ -87,6 +87,32 @@ test('a fault that has no place on the screen is told as an alert', async () => 
   expect(view.sent).toEqual([])
 })
 
+test('a field that comes after a check is marked by the next one', async () => {
+  await showView(
+    class extends View {
+      form = new Form(this, { isAbroad: false, visa: '', name: '' }, ({ isAbroad, visa, name }) => ({
+        name: !name && 'Name somebody.',
+        visa: isAbroad && !visa && 'Name the visa.',
+      }))
+      override render() {
+        const { form } = this
+        return html`<form novalidate @submit=${submitting(() => form.check())}>
+          ${field({ label: 'Name', ...form.bind('name') })} ${tick({ label: 'Abroad', ...form.bind('isAbroad') })}
+          ${form.values.isAbroad ? field({ label: 'Visa', ...form.bind('visa') }) : ''}
+          <button>Send</button>
+        </form>`
+      }
+    },
+  )
+  await send()
+  await page.getByLabelText('Abroad').click()
+  const visa = page.getByLabelText('Visa')
+  await expect.element(visa).toHaveAttribute('aria-invalid', 'false')
+  await expect.element(page.getByLabelText('Name')).toHaveAccessibleDescription('Name somebody.')
+  await send()
+  await expect.element(visa).toHaveAccessibleDescription('Name the visa.')
+})
+
 test('an eager form shows the faults of edited fields while one types', async () => {
   await showView(trip({ isEager: true }))
   await city.fill('Pune')

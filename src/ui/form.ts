@@ -69,6 +69,8 @@ export class Form<Values extends object> {
   /** A server has some of it: even what the form started with is a change by now. */
   #isStored = false
   #isChecked = false
+  /** What the last check was about: a field that has come since is no omission yet. */
+  #judged = new Set<string>()
   /** The tap that ended a change, and so brought the question, may have been on "Send". */
   #isAsking = false
   readonly #edited = new Set<string>()
@@ -400,7 +402,9 @@ export class Form<Values extends object> {
   /** The fault to show now under this name. */
   error(name: (keyof Values & string) | (string & {})): string | undefined {
     this.#placed.add(name)
-    if (!this.#isChecked && !(this.#options.isEager && this.#edited.has(name))) return undefined
+    const isEdited = this.#edited.has(name)
+    const isDue = this.#isChecked ? isEdited || this.#judged.has(name) : isEdited && this.#options.isEager
+    if (!isDue) return undefined
     this.#drawn ??= this.faults
     return this.#drawn[name]
   }
@@ -411,6 +415,7 @@ export class Form<Values extends object> {
     const faults = Object.entries(this.faults)
     if (!faults.length) return true
     this.#isChecked = true
+    this.#judged = new Set([...this.#placed, ...faults.map(([name]) => name)])
     this.#host.requestUpdate()
     this.#leadTo(faults)
     return false
