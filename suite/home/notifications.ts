@@ -59,9 +59,13 @@ function companyNotices({ company, person }: Asking): Notice[] {
   })
 }
 
-/** In place of a remark. */
-const wordsFor = (status: Request['status']) =>
-  status === 'Approved' ? 'Thank you for your request.' : 'No reason was given.'
+/** In place of a remark, for whoever hears of the decision. */
+function wordsFor(company: Company, request: Request, status: Request['status'], reader: string) {
+  if (status !== 'Approved') return 'No reason was given.'
+  if (reader === askerOf(request)) return 'Thank you for your request.'
+  const asker = findPerson(company, askerOf(request))
+  return `${asker ? nameOf(asker) : company.name} asked for this.`
+}
 
 /** What had been decided before anybody came. */
 const earlierDecisions = kept(company =>
@@ -71,7 +75,7 @@ const earlierDecisions = kept(company =>
       id: Number(request.id),
       employee: request.employee,
       title: `${request.status}: ${describe(request)}`,
-      message: request.decisionRemark || wordsFor(request.status),
+      message: request.decisionRemark || wordsFor(company, request, request.status, request.employee),
       time: Math.min(request.applied + 18_000_000, company.now()),
     })),
 )
@@ -88,7 +92,8 @@ function tell(company: Company, request: Request, { status, by, remark = '' }: D
   for (const code of new Set([request.employee, askerOf(request), ...agreed])) {
     const person = findPerson(company, code)
     const whose = code === request.employee ? '' : `, ${nameOf(personOf(company, request.employee))}`
-    if (person && person !== decider) notify(person, title + whose, remark || wordsFor(status), company.now())
+    const words = remark || wordsFor(company, request, status, code)
+    if (person && person !== decider) notify(person, title + whose, words, company.now())
   }
 }
 

@@ -1,6 +1,7 @@
 import { addDays, dayOf, eachDay } from '#base/days'
 import type { RequestKind } from '#features/time/attendance/attendance.server'
 import { dashed, holidayOn, todayOf, windowOf, workdayFrom } from '#suite/calendar'
+import { isEmployedOn } from '#suite/career/employed'
 import { type Company, type Person, personOf } from '#suite/company'
 import type { NewRequest, Request } from '#suite/requests'
 import { inPart } from '#suite/sent'
@@ -138,7 +139,7 @@ export function monthOf(company: Company, person: Person, date: string) {
   const [year, month] = date.split('-').map(Number)
   const start = `${year}-${pad(month!)}-01`
   const days = eachDay(start, dayOf(new Date(year!, month!, 0)))
-    .filter(day => day >= person.joined)
+    .filter(day => isEmployedOn(company, person, day))
     .map(day => attendanceOn(company, person, day))
   return {
     attendance: days.flatMap(({ record, parts }) => (parts.size ? [...parts.values()] : record)),

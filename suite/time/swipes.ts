@@ -1,6 +1,7 @@
 import { addDays, type Day, dayOf } from '#base/days'
 import type { RawSwipe } from '#features/time/attendance/attendance.server'
 import { firstDayOf, isUsualOff, todayOf } from '#suite/calendar'
+import { isEmployedOn } from '#suite/career/employed'
 import { type Company, type Person, postOn } from '#suite/company'
 import { type Punch, punchesOf } from './punch'
 import { detailsOf, isWorkday, requestsOn, shiftOn, shiftsOn } from './workDays'
@@ -73,6 +74,7 @@ function usualSwipes(company: Company, person: Person, date: Day): Swipe[] {
   const gate = requestsOn(company, person, date)
     .map(request => detailsOf(request).gate)
     .find(seen => seen !== undefined)
+  if (!isEmployedOn(company, person, date)) return []
   const comes = isWorkday(company, person, date) ? draw('absent') >= 0.04 : wasCalledIn(company, person, date)
   if (gate === 'unread' || (gate === undefined && !comes)) return []
   const late = draw('late') < 0.08 ? 25 : 0

@@ -1,5 +1,6 @@
 import { isDay } from '#base/days'
 import { todayOf } from '#suite/calendar'
+import { isEmployedOn } from '#suite/career/employed'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { attendanceOn } from './attendance'
@@ -15,7 +16,7 @@ function teamOn({ company, person, query }: Asking) {
   const date = query.Date!
   if (!isDay(date) || date > todayOf(company)) return refuse('There is no attendance for this day.')
   return workersOf(company, person)
-    .filter(({ joined }) => joined <= date)
+    .filter(worker => isEmployedOn(company, worker, date))
     .map(worker => {
       const { record, swipes, applications } = attendanceOn(company, worker, date)
       const leave = applications.find(

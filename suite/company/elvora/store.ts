@@ -1,3 +1,4 @@
+import { dayOf } from '#base/days'
 import type { ElvoraFile } from '#features/company/elvora/elvora.server'
 import type { Id } from '#server/read'
 import { employeesOf } from '#suite/attributes'
@@ -33,7 +34,10 @@ const pastTickets = 112
 
 function pastTicket(company: Company, index: number): Ticket {
   const people = employeesOf(company)
-  const { code } = people[index % people.length]!
+  const time = company.now() - (pastTickets - index) * 24 * hour
+  const { code } = [index, index + 1]
+    .map(at => people[at % people.length]!)
+    .find(({ joined }) => joined <= dayOf(time))!
   // Each time it's another matter.
   const turn = index + Math.floor(index / people.length)
   const { categoryId, subCategories } = categories[turn % 3]!
@@ -51,7 +55,7 @@ function pastTicket(company: Company, index: number): Ticket {
     statusid,
     rcaId: statusid > 2 ? 2 : undefined,
     unitIds: [1, 11],
-    time: company.now() - (pastTickets - index) * 24 * hour,
+    time,
     files: [],
     comments: [],
   }

@@ -74,7 +74,10 @@ export default class InterviewModule extends View {
 
   private async openFeedback(interview: Interview) {
     await showPopup('interviewFeedback', { interview })
-    if (!this.signal.aborted) this.showDay(interview.InterviewDate ?? this.selectedDate)
+    if (this.signal.aborted) return
+    const day = interview.InterviewDate ?? this.selectedDate
+    if (day === this.schedule.selectedDate) this.scheduleList.refresh()
+    else this.showDay(day)
   }
 
   override render() {

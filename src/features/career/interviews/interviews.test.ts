@@ -174,6 +174,7 @@ test('the list shows a rejection and an absence; a refused decision leaves the f
   await close()
   await expect.element(row('Diya Sen')).toHaveTextContent('Rejected')
   await expect.element(row('Eshan Kohli')).toHaveTextContent('Did not turn up')
+  await expect.element(row('Eshan Kohli')).toHaveFocus()
 })
 
 test('a decided interview shows its outcome and offers no call, also where its feedback does not load', async () => {

@@ -134,6 +134,11 @@ test('a request reaches HR as it was written, and the attributes follow', async 
 
   await openApp({ as: 'M1001', route: 'transaction', suite })
   await expect.element(button(/^Change of place.*Approved.*Vikram Shetty/)).toBeVisible()
+  await openApp({ as: 'E1004', route: 'notificationsHistoryList', suite })
+  await button(/^Approved.*Change of place/)
+    .first()
+    .click()
+  await sees('Sanjay Kulkarni asked for this.')
 
   await openList({ suite })
   await on('Vikram Shetty', 'Attributes')

@@ -76,7 +76,7 @@ export type Shown = NonNullable<PositionTransfer['shown']>
 
 /** What is missing before targets can be listed. */
 export const placeFaults = ({ assignedType, circle, branch, department, rules }: Shown) => ({
-  assignedType: !assignedType && 'Please select the kind of assignment.',
+  assignedType: !assignedType && 'Please select the assigned position type.',
   circle: !circle && 'Please select a circle.',
   branch: !branch && 'Please select a branch.',
   department: rules.needsDepartment && !department && 'Please select a department.',

@@ -245,16 +245,17 @@ export class PositionTransfer {
     this.form.set({ ...noTarget, target, attrAndWorkIntraOrg, salary: undefined })
   }
 
-  /** Nothing while a choice that narrows the targets is missing, which the user is told. */
-  private askForTargets() {
+  /** Nothing while a choice that narrows the targets is missing: the user is told, and led there. */
+  private async askForTargets() {
     if (!checkReadable(this.host)) return
-    const missing = Object.values(placeFaults(this.shown!)).find(Boolean)
-    if (!missing) return { ...this.place, AssignPositionId: this.draft.assignedType }
-    tell(missing, messageTitle.alert)
+    const [name, fault] = Object.entries(placeFaults(this.shown!)).find(([, fault]) => fault) ?? []
+    if (!name || !fault) return { ...this.place, AssignPositionId: this.draft.assignedType }
+    await tell(fault, messageTitle.alert)
+    this.host.querySelector<HTMLElement>(`#${this.form.mark(name).id}`)?.focus()
   }
 
   openVacantPos = async () => {
-    const question = this.askForTargets()
+    const question = await this.askForTargets()
     if (!question) return
     const positions = await loadToPositionCode(question, { signal: this.host.signal })
     await showSecondPopup(
@@ -265,7 +266,7 @@ export class PositionTransfer {
   }
 
   selectPositionList = async () => {
-    const question = this.askForTargets()
+    const question = await this.askForTargets()
     if (question)
       await showSecondPopup('selectPositionPopup', { question, take: this.getEmpVacantops }, this.host.signal)
   }

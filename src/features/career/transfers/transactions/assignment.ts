@@ -113,7 +113,7 @@ export class PostAssignment {
     return {
       hasReported: !this.hasReported && 'Please confirm that the employee has reported.',
       selectedDepart: !DepartmentId && 'Please select a department.',
-      posAssignedId: this.needsKind && !AssignPositionId && 'Please select the kind of assignment.',
+      posAssignedId: this.needsKind && !AssignPositionId && 'Please select the assigned position type.',
       position: !ToPositionCode && this.withoutPosition,
     }
   }

@@ -363,7 +363,7 @@ test('reporting asks for each entry, offers the own department, and knows the tr
   await expect.element(control('Position')).toHaveFocus()
   expect(isOutdated).not.toHaveBeenCalled()
   await control('Department').selectOptions('Finance')
-  await refused('Please select the kind of assignment.')
+  await refused('Please select the assigned position type.')
   suite.trouble('getInTransitTempPosition', { status: 500 })
   await control('Assigned position type').selectOptions('In Transit')
   await press('Submit')
