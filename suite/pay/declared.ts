@@ -1,6 +1,6 @@
 import type { Company, Person } from '#suite/company'
 import { sections } from './investments/sections'
-import { declaredIn, yearOf } from './investments/years'
+import { declaredIn, figuresIn, submittedIn, yearOf } from './investments/years'
 
 /** What a section of the year's declaration takes off the taxable income under the old regime, in whole rupees. */
 export interface Relief {
@@ -12,6 +12,7 @@ export interface Relief {
   limit?: number
 }
 
+const previousEmployer = 41
 const houseProperty = 'HouseProperty'
 
 /** What a person's house property brings them in a year, as they declared it; less than 0 for a loss. */
@@ -21,6 +22,16 @@ const houseIncomeOf = (company: Company, person: Person, year?: number) =>
 /** It is taxed beside the salary, under both regimes. */
 export const rentalIncomeOf = (company: Company, person: Person, year?: number) =>
   Math.max(0, houseIncomeOf(company, person, year))
+
+/** What a person earned earlier in the year elsewhere, by the latest proof or else as declared, and the tax on it. */
+export function previousPayOf(company: Company, person: Person, year?: number) {
+  const own = yearOf(company, person, year)
+  const isPrevious = ({ InvestmentTypeId }: { InvestmentTypeId: number }) =>
+    Number(InvestmentTypeId) === previousEmployer
+  const proof = submittedIn(own).find(isPrevious)
+  const [income = 0, , taxDeducted = 0] = proof ? figuresIn(proof) : [own.amounts[previousEmployer] ?? 0]
+  return { income, taxDeducted }
+}
 
 /** What a person has declared for a financial year, by section. */
 export const reliefsOf = (company: Company, person: Person, year?: number): Relief[] =>

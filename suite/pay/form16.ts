@@ -59,10 +59,11 @@ export const microService: Answers['microService'] = {
     const year = yearIn(asking.body.FinYear)
     if (!isFinished(asking, year)) return refuse('No data found')
     const computed = computationOf(asking.company, asking.person, year)
-    const { gross, rentalIncome, exemptions, taxable, total, deducted } = computed
+    const { gross, rentalIncome, previousIncome, exemptions, taxable, total, deducted } = computed
     return documentFor(asking, `Form 16 for ${yearName(year)}`, [
       `Gross salary: ${rupees(gross)}`,
       ...(rentalIncome ? [`Income from house property: ${rupees(rentalIncome)}`] : []),
+      ...(previousIncome ? [`Income from the previous employer: ${rupees(previousIncome)}`] : []),
       `Exemptions: ${rupees(totalOf(exemptions))}`,
       `Taxable income: ${rupees(taxable)}`,
       `Total tax: ${rupees(total)}`,

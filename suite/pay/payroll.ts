@@ -1,8 +1,10 @@
-import { financialYear, startOfMonth } from '#base/days'
+import { daysBetween, financialYear, startOfMonth } from '#base/days'
 import { firstDayOf, todayOf } from '#suite/calendar'
+import { lastDayOf } from '#suite/career/employed'
 import { type Company, digitsOf, nameOf, type Person, postOn } from '#suite/company'
-import { type Relief, reliefsOf, rentalIncomeOf } from './declared'
+import { previousPayOf, type Relief, reliefsOf, rentalIncomeOf } from './declared'
 import { type Regime, regimeOf, startingRegimeOf } from './regimes'
+import { contributionOf } from './vpf'
 
 // One payroll for slips, tax and Form 16, so that their figures agree. Amounts are whole rupees, a financial year is
 // the year of its April, and a month is its first day.
@@ -42,10 +44,13 @@ const monthsOf = (person: Person, year: number) =>
   )
 
 /** The payroll begins two years before the company was first looked at, and goes up to last month. */
-export const paidMonthsOf = (company: Company, person: Person, year: number) =>
-  year >= firstYear(company)
-    ? monthsOf(person, year).filter(month => month < startOfMonth(todayOf(company)))
-    : []
+export function paidMonthsOf(company: Company, person: Person, year: number) {
+  if (year < firstYear(company)) return []
+  const lastDay = lastDayOf(company, person)
+  return monthsOf(person, year).filter(
+    month => month < startOfMonth(todayOf(company)) && month <= (lastDay ?? month),
+  )
+}
 
 /** The years with a slip, the newest first. */
 export const yearsOf = (company: Company, person: Person) =>
@@ -54,16 +59,23 @@ export const yearsOf = (company: Company, person: Person) =>
     (_, back) => thisYear(company) - back,
   ).filter(year => paidMonthsOf(company, person, year).length)
 
+/** Who joins within a month is paid from that day on. */
+function partWorked({ joined }: Person, month: string) {
+  const end = startOfMonth(month, 1)
+  return joined > month ? daysBetween(joined, end) / daysBetween(month, end) : 1
+}
+
 function earningsOf(person: Person, month: string): Line[] {
   const raise = 2000 * (financialYear(month).year - 2026)
   // It was agreed for the first post: a transfer doesn't change it.
   const { designation } = postOn(person, person.joined)
-  const basic = (basicPay.find(([title]) => title.test(designation))?.[1] ?? 38_000) + raise
+  const wholeBasic = (basicPay.find(([title]) => title.test(designation))?.[1] ?? 38_000) + raise
+  const basic = Math.round(wholeBasic * partWorked(person, month))
   const earning = (code: string, name: string, amount: number): Line => ({
     code,
     name,
     type: 'Earning',
-    amount,
+    amount: Math.round(amount),
   })
   return [
     earning('BASIC', 'Basic pay', basic),
@@ -82,9 +94,17 @@ function earningsOf(person: Person, month: string): Line[] {
 export const grossOf = (person: Person, year: number) =>
   totalOf(monthsOf(person, year).flatMap(month => earningsOf(person, month)))
 
-const regimes: Record<Regime, { standardDeduction: number; slabs: [above: number, percent: number][] }> = {
+interface Rates {
+  standardDeduction: number
+  /** Up to this income no tax is due. */
+  taxFree: number
+  slabs: [above: number, percent: number][]
+}
+
+const regimes: Record<Regime, Rates> = {
   Old: {
     standardDeduction: 50_000,
+    taxFree: 500_000,
     slabs: [
       [250_000, 5],
       [500_000, 20],
@@ -93,6 +113,7 @@ const regimes: Record<Regime, { standardDeduction: number; slabs: [above: number
   },
   New: {
     standardDeduction: 75_000,
+    taxFree: 1_200_000,
     slabs: [
       [400_000, 5],
       [800_000, 10],
@@ -104,7 +125,7 @@ const regimes: Record<Regime, { standardDeduction: number; slabs: [above: number
 
 /** The tax on a year's income. Only the old regime knows reliefs. */
 export function taxOn(gross: number, regime: Regime, declared: Relief[] = []) {
-  const { standardDeduction, slabs } = regimes[regime]
+  const { standardDeduction, taxFree, slabs } = regimes[regime]
   const exemptions = [
     { name: 'Standard deduction', amount: standardDeduction },
     ...(regime === 'Old' ? declared : []).map(({ name, declared, limit = Infinity }) => ({
@@ -117,7 +138,9 @@ export function taxOn(gross: number, regime: Regime, declared: Relief[] = []) {
     const part = Math.max(0, Math.min(taxable, slabs[index + 1]?.[0] ?? Infinity) - above)
     return { amount: Math.round((part * percent) / 100) }
   })
-  const tax = totalOf(inSlabs)
+  // Whoever earns a little more than is free pays no more than that little in the new regime.
+  const most = taxable <= taxFree ? 0 : regime === 'New' ? taxable - taxFree : Infinity
+  const tax = Math.min(totalOf(inSlabs), most)
   const cess = Math.round((tax * 4) / 100)
   return { gross, regime, exemptions, taxable, tax, cess, total: tax + cess }
 }
@@ -133,11 +156,20 @@ function taxDeducted(person: Person, month: string) {
 
 export function slipOf(person: Person, month: string): Line[] {
   const earnings = earningsOf(person, month)
+  const ofBasic = (percent: number) => Math.round((earnings[0]!.amount * percent) / 100)
+  const deduction = (code: string, name: string, amount: number): Line => ({
+    code,
+    name,
+    type: 'Deduction',
+    amount,
+  })
+  const voluntary = contributionOf(person)
   return [
     ...earnings,
-    { code: 'PF', name: 'Provident fund', type: 'Deduction', amount: (earnings[0]!.amount * 12) / 100 },
-    { code: 'PT', name: 'Professional tax', type: 'Deduction', amount: 200 },
-    { code: 'TDS', name: 'Income tax', type: 'Deduction', amount: taxDeducted(person, month) },
+    deduction('PF', 'Provident fund', ofBasic(12)),
+    ...(voluntary ? [deduction('VPF', 'Voluntary provident fund', ofBasic(voluntary))] : []),
+    deduction('PT', 'Professional tax', 200),
+    deduction('TDS', 'Income tax', taxDeducted(person, month)),
   ]
 }
 
@@ -145,11 +177,13 @@ export function slipOf(person: Person, month: string): Line[] {
 export function computationOf(company: Company, person: Person, year: number) {
   const gross = grossOf(person, year)
   const rentalIncome = rentalIncomeOf(company, person, year)
+  const previousPay = previousPayOf(company, person, year)
   const computed = taxOn(
-    gross + rentalIncome,
+    gross + rentalIncome + previousPay.income,
     regimeOf(company, person, year),
     reliefsOf(company, person, year),
   )
   const paid = paidMonthsOf(company, person, year).map(month => ({ amount: taxDeducted(person, month) }))
-  return { ...computed, gross, rentalIncome, deducted: totalOf(paid) }
+  const deducted = totalOf(paid) + previousPay.taxDeducted
+  return { ...computed, gross, rentalIncome, previousIncome: previousPay.income, deducted }
 }

@@ -10,11 +10,12 @@ function askedYear({ company, person, query, body }: Asking) {
 const computed = (asking: Asking) => computationOf(asking.company, asking.person, askedYear(asking))
 
 function summary(asking: Asking) {
-  const { regime, gross, rentalIncome, exemptions, taxable, total, deducted } = computed(asking)
+  const { regime, gross, rentalIncome, previousIncome, exemptions, taxable, total, deducted } =
+    computed(asking)
   return {
     regime,
     grossSalary: gross,
-    otherIncome: rentalIncome || null,
+    otherIncome: rentalIncome + previousIncome || null,
     exemptions: totalOf(exemptions),
     taxableIncome: taxable,
     totalTax: total,
@@ -42,9 +43,10 @@ function exemptions(asking: Asking) {
 }
 
 function taxation(asking: Asking) {
-  const { rentalIncome, taxable, tax, cess, total, deducted } = computed(asking)
+  const { rentalIncome, previousIncome, taxable, tax, cess, total, deducted } = computed(asking)
   return [
     ...(rentalIncome ? [{ label: 'Income from house property', amount: rentalIncome }] : []),
+    ...(previousIncome ? [{ label: 'Income from the previous employer', amount: previousIncome }] : []),
     { label: 'Taxable income', amount: taxable },
     { label: 'Income tax', amount: tax },
     { label: 'Surcharge', amount: null },

@@ -2,7 +2,7 @@ import { writeDay } from '#base/days'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
-import { reliefsOf, rentalIncomeOf } from './declared'
+import { previousPayOf, reliefsOf, rentalIncomeOf } from './declared'
 import { grossOf, panOf, taxOn, thisYear, totalOf } from './payroll'
 import { choicesOf, type Regime, regimeOf } from './regimes'
 
@@ -51,7 +51,7 @@ export const microService: Answers['microService'] = {
       {
         controlId: 'OtherIncome',
         label: 'Other income, such as net rent',
-        value: rentalIncomeOf(company, person) || null,
+        value: rentalIncomeOf(company, person) + previousPayOf(company, person).income || null,
         isEditable: true,
       },
       ...reliefsOf(company, person).map(({ id, name, declared }) => ({

@@ -1,8 +1,11 @@
+import type { Person } from '#suite/company'
 import { dayFirst } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
 
 /** In per cent; the others pay nothing. */
 const contributions: Record<string, number> = { E1001: 5, M1001: 10 }
+
+export const contributionOf = ({ code }: Person) => contributions[code] ?? 0
 
 /** A request is opened empty, and counts once it has a value. */
 const requestsOf = kept(() => [] as { employee: string; proposed?: number; sent?: number }[])

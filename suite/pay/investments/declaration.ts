@@ -5,7 +5,17 @@ import { type Answers, refuse } from '#suite/suite'
 import { computationOf, panOf, thisYear, yearName } from '../payroll'
 import { regimeOf } from '../regimes'
 import { allTypes, findType, type InvestmentType, optionsOf, type Section, sections } from './sections'
-import { declaredIn, type Entry, statusOf, windowOf, type Year, yearOf, yearToChange } from './years'
+import {
+  declaredIn,
+  type Entry,
+  figuresIn,
+  statusOf,
+  submittedIn,
+  windowOf,
+  type Year,
+  yearOf,
+  yearToChange,
+} from './years'
 
 function typeRecord(type: InvestmentType, SectionId: number, year: Year, person: Person) {
   const isIneligible = type.isWithoutProof && person.code === 'E1002'
@@ -26,19 +36,16 @@ function typeRecord(type: InvestmentType, SectionId: number, year: Year, person:
 }
 
 function sectionRecord(section: Section, year: Year, person: Person) {
-  const submitted = year.batches
-    .filter(batch => statusOf(batch) !== 'Rejected')
-    .flatMap(batch => batch.Entries)
-    .filter(entry => findType(entry.InvestmentTypeId)?.section === section)
-  const total = (name: string) =>
-    submitted.reduce((sum, entry) => sum + Number(entry[name] ?? 0), 0).toFixed(2)
+  const submitted = submittedIn(year).filter(entry => findType(entry.InvestmentTypeId)?.section === section)
+  const total = (amountOf: (entry: Entry) => number) =>
+    submitted.reduce((sum, entry) => sum + amountOf(entry), 0).toFixed(2)
   return {
     SectionId: section.id,
     SectionName: section.name,
     SectionTentativeLimit: section.limit ?? null,
     totalDeclaredValue: declaredIn(year, section) || null,
-    totalSubmittedValue: submitted.length ? total('DeclaredAmount') : null,
-    totalVerifiedValue: submitted.length ? total('VerifiedAmount') : null,
+    totalSubmittedValue: submitted.length ? total(entry => figuresIn(entry)[0]!) : null,
+    totalVerifiedValue: submitted.length ? total(entry => Number(entry.VerifiedAmount ?? 0)) : null,
     investmentTypes: section.types.map(type => typeRecord(type, section.id, year, person)),
   }
 }

@@ -117,6 +117,16 @@ export function yearOf(company: Company, { code }: Person, year = thisYear(compa
 
 export const statusOf = ({ History }: Batch) => History.at(-1)!.Status
 
+/** What was sent and not refused, the latest first. */
+export const submittedIn = ({ batches }: Year) =>
+  batches.filter(batch => statusOf(batch) !== 'Rejected').flatMap(({ Entries }) => Entries)
+
+/** What a proof is for. The previous employer's figures come as one text: the salary, then what was taken off it. */
+export const figuresIn = ({ DeclaredAmount, PreviousEmployerAmounts }: Entry) =>
+  String(PreviousEmployerAmounts ?? DeclaredAmount ?? 0)
+    .split(',')
+    .map(Number)
+
 export const entriesOf = ({ saved, batches }: Year) => [...saved, ...batches.flatMap(batch => batch.Entries)]
 
 /** A section with formulas comes to its last one. */

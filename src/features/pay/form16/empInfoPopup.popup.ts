@@ -62,7 +62,8 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
         ${filer.employeeName && field({ id: 'empName', label: t('Employee Name'), value: filer.employeeName, isDisabled: true })}
         ${filer.mobileNumber && field({ ...contactField('mobile'), isDisabled, ...form.bind('mobileNumber') })}
         ${filer.emailId && field({ ...contactField('email'), isDisabled, ...form.bind('emailId') })}
-        ${select({ label: t('Assessment Year'), choices: years, isDisabled, ...form.bind('year') })}`,
+        ${select({ label: t('Assessment Year'), choices: years, isDisabled, ...form.bind('year') })}
+        <small>${t('The financial year in which you had the income.')}</small>`,
       foot: html`<div class="d-flex gap-2 w-100">
         ${isDisabled ? html`<button class="btn btn-light" type="button" @click=${this.edit}>${t('Edit')}</button>` : nothing}
         <button class="btn btn-primary flex-fill">${t('Create ITR')}</button>

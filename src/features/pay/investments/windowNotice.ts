@@ -1,7 +1,18 @@
+import { today } from '#base/days'
 import { html, nothing, t } from '#frame/view'
-import { daySpan } from '#ui/dayName'
+import { daySpan, dayText } from '#ui/dayName'
 import { hasChanges } from './declaration/draft'
+import type { InvestmentPeriod } from './investments.server'
 import { investments, isDeclarationOpen, isTooLate, openDraft } from './store'
+
+/** A closed window that names its days reads like an open one. */
+function whenOpen({ FromDate, ToDate }: InvestmentPeriod) {
+  if (isDeclarationOpen()) return daySpan(FromDate, ToDate)
+  const isYetToCome = FromDate && today() < FromDate
+  return isYetToCome
+    ? t('It opens on {day}', { day: dayText(FromDate) })
+    : t('It was open until {day}', { day: dayText(ToDate) })
+}
 
 /** Says whether the declaration can be changed, and between which days. */
 export function windowNotice() {
@@ -12,7 +23,7 @@ export function windowNotice() {
     ${isNow ? html`<i class="bi bi-calendar-check"></i>` : html`<i class="bi bi-lock"></i>`}
     <span>
       <b>${isNow ? t('The declaration window is open') : t('The declaration window is closed')}</b>
-      <small>${daySpan(period.FromDate, period.ToDate)}</small>
+      <small>${whenOpen(period)}</small>
     </span>
   </p>`
 }

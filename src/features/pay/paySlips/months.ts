@@ -1,6 +1,8 @@
 import { getMonthName } from '#base/dates'
 import { startOfMonth, thisMonth, today, writeDay } from '#base/days'
 import { t } from '#base/translate'
+import { user } from '#base/user'
+import { day } from '#server/readDates'
 import { select } from '#ui/choices'
 import type { Year } from '../financialYears.server'
 
@@ -8,14 +10,19 @@ import type { Year } from '../financialYears.server'
 
 export const calendarMonths = Array.from({ length: 12 }, (_, index) => String(index + 1))
 
+const monthJoined = () => day('DD/MM/YYYY')(user?.DateofJoining)?.slice(0, 7) ?? ''
+
 /**
- * The months of a year that are over, newest first. It begins in April where it is named "2026-2027", and in January as
- * "2026"; no other name tells for certain when, so all its months stand.
+ * The months of a year that are over, newest first, from the one in which the employee joined. It begins in April where
+ * it is named "2026-2027", and in January as "2026"; no other name tells for certain when, so all its months stand.
  */
 export function monthsOver({ label }: Year) {
   const begin = Number(/\b(\d{4})\s*[-–/]\s*\d{2}/.exec(label)?.[1])
   const monthsOf = (year: number, months: string[]) =>
-    months.filter(month => !year || `${year}-${month.padStart(2, '0')}` < thisMonth())
+    months.filter(month => {
+      const named = `${year}-${month.padStart(2, '0')}`
+      return !year || (named >= monthJoined() && named < thisMonth())
+    })
   if (/^\s*\d{4}\s*$/.test(label)) return monthsOf(Number(label), calendarMonths).toReversed()
   return [
     ...monthsOf(begin, calendarMonths.slice(3)),

@@ -20,7 +20,11 @@ const choose = (label: string, choice: string) => page.getByLabelText(label).sel
 test("shows last month's lines, and saves and opens a slip with the same figures", async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'pay_slips' })
   await expect.element(page.getByText('Net pay, November')).toBeVisible()
-  await expect.element(lines).toHaveTextContent(/Earnings\s*₹93,600.*Basic pay\s*₹48,000.*Net pay\s*₹75,/)
+  await expect
+    .element(lines)
+    .toHaveTextContent(
+      /Earnings\s*₹93,600.*Basic pay\s*₹48,000.*Voluntary provident fund\s*₹2,400.*Net pay\s*₹72,/,
+    )
   const netPay = lines.element().querySelector('tfoot td')!.textContent!.replace('₹', 'Rs ')
 
   await press('November')
@@ -56,7 +60,7 @@ test('a year that is named by one number has its own months', async () => {
 
 test.each([
   ['an amount', 'Amount', 'Income tax', /Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/],
-  ['a kind', 'PayHeadType', 'Income tax', /Deductions\s*₹5,960.*Other\s*Income tax\s*₹12,277\s*Net pay\s*–/],
+  ['a kind', 'PayHeadType', 'Income tax', /Deductions\s*₹8,360.*Other\s*Income tax\s*₹12,277\s*Net pay\s*–/],
   ['any kind', 'PayHeadType', '', /^\s*Basic pay\s*₹48,000.*Income tax\s*₹12,277\s*$/],
 ])('without %s the sums that need it stay unknown', async (_, field, head, shown) => {
   await openApp({
@@ -93,6 +97,13 @@ test.each([
 ])('starts with the month before %s', async (day, month) => {
   await openApp({ as: 'E1001', route: 'pay_slips', now: `${day}T11:00:00+05:30` })
   await expect.element(page.getByText(`Net pay, ${month}`)).toBeVisible()
+})
+
+test('who joined within the year has slips from that month on, the first one for a part of it', async () => {
+  await openApp({ as: 'E1010', route: 'pay_slips', now: '2027-02-10T11:00:00+05:30' })
+  await expect.element(page.getByLabelText('Month')).toHaveTextContent(/^\s*January\s*December\s*$/)
+  await choose('Month', 'December')
+  await expect.element(lines).toHaveTextContent(/Basic pay\s*₹7,452/)
 })
 
 test('the bank shows no lines, and a newcomer has no slips', async () => {

@@ -72,11 +72,11 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await expect
     .element(page.getByRole('region', { name: 'Employee' }))
     .toHaveTextContent(/Lakshmi Iyer.*Grade\s*No Data/)
-  await page.getByLabelText(/^Other income/).fill('100000')
+  await page.getByLabelText(/^Other income/).fill('150000')
   await press('Calculate tax')
   await expect
     .element(compared)
-    .toHaveTextContent(/new regime saves you\s*₹1,19,017.*Total tax\s*₹1,78,526\s*₹59,509/)
+    .toHaveTextContent(/new regime saves you\s*₹1,71,038.*Total tax\s*₹1,94,126\s*₹23,088/)
   await page.getByLabelText(/^Other income/).fill('5')
   await expect.element(compared).not.toBeInTheDocument()
 
@@ -96,6 +96,33 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await page.getByRole('link', { name: 'Compare the tax regimes Simulator and earlier choices' }).click()
   await press(/^History/)
   await expect.element(popup).toHaveTextContent(/New regime\s*Today\s*Old regime\s*1 Apr/)
+})
+
+test("a previous employer's pay is taxed with the present one's, as its proof says", async () => {
+  const { suite } = await openApp({
+    as: 'E1004',
+    route: 'tax',
+    prepare(suite) {
+      const company = suite.company('DEMO')
+      const year = yearOf(company, personOf(company, 'E1004'))
+      const proof = {
+        ProofEntryId: 1,
+        InvestmentTypeId: 41,
+        PreviousEmployerAmounts: '360000,2500,12000',
+        File_Path: 'investment-receipt.pdf',
+      }
+      year.batches.push({
+        BatchNo: 'B-1',
+        History: [{ Status: 'Submitted', Date: '20/12/2026', Remark: null }],
+        Entries: [proof],
+      })
+    },
+  })
+  await expect.element(panel).toHaveTextContent(/Other income\s*₹3,60,000/)
+  await openApp({ suite, as: 'E1004', route: 'investmentDashboard' })
+  await expect
+    .element(page.getByRole('button', { name: /^Previous employer/ }))
+    .toHaveTextContent('Proofs sent ₹3,60,000')
 })
 
 test('what a house property earns is taxed, and is no loss in the simulator', async () => {

@@ -308,7 +308,7 @@ test('Form 12BB is saved on A4 pages and opened; a failure is told', async () =>
 
 test('outside the window all can be read and nothing changed', async () => {
   const { suite } = await openDashboard('AMBRA')
-  const notice = /window is closed\s*4 Nov – 19 Dec 2026/
+  const notice = /window is closed\s*It was open until 19 Dec 2026/
   await expect.element(page.getByRole('note')).toHaveTextContent(notice)
   await expect.element(button('Declare investments')).not.toBeInTheDocument()
 
@@ -328,7 +328,9 @@ test('outside the window all can be read and nothing changed', async () => {
 
   suite.alter('getCheckPeriod', () => ({ ToDate: '2026-12-19T00:00:00' }))
   navigate('investmentDashboard')
-  await expect.element(page.getByRole('note')).toHaveTextContent(/window is closed\s*19 Dec 2026/)
+  await expect
+    .element(page.getByRole('note'))
+    .toHaveTextContent(/window is closed\s*It was open until 19 Dec 2026/)
 })
 
 test.each(['investmentDetails', 'addProof'] as const)(

@@ -28,6 +28,10 @@ export const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: Investm
   !OptionsList.some(option => option.OptionNo === OptionNo) &&
   !!amount(openDraft().amounts?.[InvestmentTypeId])?.gt(0)
 
+/** The declaration takes the income alone. */
+const taxNote = ({ SectionId }: InvestmentType) =>
+  SectionId === sectionIds.previousEmployer && t('The tax that was deducted goes under “Add proof”.')
+
 function inputs(type: InvestmentType, isChecked: boolean) {
   const { InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList } = type
   return html`<div class="form px-3 pb-1">
@@ -50,7 +54,9 @@ function inputs(type: InvestmentType, isChecked: boolean) {
       label: t('Amount'),
       value: DeclaredAmount,
       error: amountFault(type),
-      note: [maximumNote(type), payeeNote(type, currentDeclaration())].filter(Boolean).join(' '),
+      note: [maximumNote(type), payeeNote(type, currentDeclaration()), taxNote(type)]
+        .filter(Boolean)
+        .join(' '),
       ...wholeAmountInput,
       onInput: typed => {
         if (typed !== DeclaredAmount) changeDraft(({ amounts }) => ({ amounts: { ...amounts, [id]: typed } }))

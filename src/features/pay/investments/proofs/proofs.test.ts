@@ -265,6 +265,7 @@ test('the address proof is checked, and a phone asks for its permission first', 
   await openSection('House rent paid')
   await addProof('Rent paid in the year')
   await expect.element(field("Landlord's name")).toHaveValue('Suresh Gokhale')
+  await expect.element(field('Metro/Non Metro')).toHaveDisplayValue(/Non Metro/)
   for (const [file, refusal] of [
     [new File(['x'], 'lease.txt'), 'Please choose a file of up to 1 MB of these types: JPG'],
     [new File([new Uint8Array(1_100_000)], 'lease.pdf'), 'This file is too large'],

@@ -33,9 +33,15 @@ const optionKey = ({ kind }: Shape) => (kind === 'rent' ? 'OptionValue' : 'Optio
 /** What was left empty is kept as 0; to type into that 0 would add to it. */
 const typedAgain = (figure: string) => (Number(figure) === 0 ? '' : figure)
 
+/** A choice that the type no longer offers is none. */
+const declaredOption = ({ type, options }: Shape) => ({
+  OptionNo: options.find(({ OptionNo }) => OptionNo === type.OptionNo)?.OptionNo ?? '',
+})
+
 /** What the form starts with, for a new entry or a stored one. */
 export function proofValues(shape: Shape, entry?: ProofEntry): ProofValues {
-  if (!entry) return { ...emptyProof, ...shape.knownRent }
+  if (!entry)
+    return { ...emptyProof, ...shape.knownRent, ...(shape.kind === 'rent' && declaredOption(shape)) }
   const { entered, Answers, PreviousEmployerAmounts } = entry
   const known = shape.knownRent ?? emptyProof
   const option = shape.options.find(one => one[optionKey(shape)] === entered.OptionNo)
