@@ -42,9 +42,7 @@ export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) 
     { title: t('Scores') },
     html`<div class="card card-body py-1">
       ${scores}
-      <p class="small">
-        ${hasCompetencies ? t('Each part counts with its share of the total. “–” is not rated yet.') : t('“–” is not rated yet.')}
-      </p>
+      <p class="small">${hasCompetencies ? t('Each part counts with its share of the total. “–” is not rated yet.') : t('“–” is not rated yet.')}</p>
     </div>`,
   )
 }

@@ -274,7 +274,6 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
   await inRow('Ship orders on time', 'Edit').click()
   await page.getByLabelText(/^Target/).fill('98')
   await tap('Update')
-  await back()
   await expect.element(goalRow('Ship orders on time')).toHaveTextContent('98%')
   await inRow('Ship orders on time', 'Edit').click()
   await page.getByLabelText(/^Target/).fill('99')
