@@ -7,6 +7,9 @@ import { checkOf } from '../form/checks'
 /** The most that can be claimed on a voucher; nothing where no limit is known. */
 export type Limit = (voucher: Voucher) => Money | undefined
 
+export const leastOf = (...limits: (Money | undefined)[]) =>
+  limits.filter(limit => limit !== undefined).sort((one, other) => one.cmp(other))[0]
+
 /** What a voucher has claimed already isn't judged anew: the servers may have taken it off the balance. */
 export function limitOf(left: Money | undefined, stored?: Voucher) {
   const own = amount(stored?.ClaimAmount)

@@ -132,7 +132,10 @@ export default class ClaimCodeEntry extends View<Options> {
     const bounds = key === 'ClaimDate' ? codeClaim.boundsFor(stored) : undefined
     const isVerified = key === 'GSTINOfVendor' ? voucher.lookups.isVendorGstVerified : undefined
     const bound = voucher.draft.form.bind(key)
-    const limit = key === 'ClaimAmount' && !bound.error && limitReached(voucher.draft.values, voucher.limit)
+    const limit =
+      key === 'ClaimAmount' &&
+      !bound.error &&
+      limitReached(voucher.draft.values, voucher.limitFor(voucher.draft.values))
     return html`${fieldControl(field, {
       ...bound,
       value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),

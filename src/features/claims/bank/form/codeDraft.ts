@@ -4,15 +4,17 @@ import type { AnyView } from '#frame/view'
 import type { Choice } from '#ui/choices'
 import { daySpan } from '#ui/dayName'
 import type { Form } from '#ui/form'
+import { amount } from '#ui/money'
 import { chosenOf } from '../../core/fieldControls'
 import { type ClaimField, isShown } from '../../core/fields'
 import { decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { firstOfClaimMonth } from '../../core/year'
+import { distanceAmount } from '../../form/rules'
 import { VoucherDraft } from '../../form/voucherDraft'
 import { bankDraft } from '../draft'
 import { nameKeyOf, voucherInWords } from '../fields'
-import { claimWithinLimit, limitOf } from '../limit'
+import { claimWithinLimit, leastOf, limitOf } from '../limit'
 import { costFields, costKeyOf, excludedAmount, pricedAmounts, typedAmountRules } from './amounts'
 import { validatesInputes } from './checks'
 import { billCycle, billMonths } from './dates'
@@ -77,12 +79,9 @@ export class CodeDraft {
       locked: () => this.locked,
       variant: {
         ...bankDraft,
-        rules: rules.isPriced ? [] : typedAmountRules(() => this.limit),
+        rules: rules.isPriced ? [] : typedAmountRules(this.limitFor),
         given: values => this.#given(values),
-        checks: [
-          claimWithinLimit(() => this.limit),
-          ...validatesInputes(rules, claim.vouchers[0] === stored),
-        ],
+        checks: [claimWithinLimit(this.limitFor), ...validatesInputes(rules, claim.vouchers[0] === stored)],
         skipsTravelClass: rules.skipsTravelClass,
       },
     })
@@ -103,10 +102,12 @@ export class CodeDraft {
   }
 
   /** The most that can be claimed on it. Where the amounts follow from a cost, they keep to the eligibility by themselves. */
-  get limit() {
+  limitFor = ({ ClaimDate }: Voucher) => {
     const { codeClaim, subType } = this.entering
     if (codeClaim.rules.isPriced) return undefined
-    return limitOf(codeClaim.eligibility.limitAfter(this.others, subType), this.#own)
+    const ofYear = codeClaim.eligibility.limitAfter(this.others, subType)
+    const own = this.#own?.ClaimDate === ClaimDate ? this.#own : undefined
+    return limitOf(leastOf(ofYear, this.lookups.dayLeft(ClaimDate, this.others)), own)
   }
 
   monthOf({ BillMonth }: Voucher): Day | undefined {
@@ -143,6 +144,14 @@ export class CodeDraft {
     return cycle ? `${name} (${daySpan(cycle.FromDate, cycle.ToDate)})` : name
   }
 
+  /** Nobody can lower a claim that follows from a distance: it ends at the limit by itself. */
+  #paidByDistance(values: Voucher): Voucher {
+    const total = distanceAmount(values)
+    if (!total?.gt(0) || !amount(values.BillAmount)?.eq(total)) return {}
+    const limit = this.limitFor(values)
+    return limit && total.gt(limit) ? { ClaimAmount: limit.toFixed(decimals()) } : {}
+  }
+
   #given(values: Voucher): Voucher {
     const { claim, rules, setUp } = this.entering.codeClaim
     const { hsnsacCode } = setUp.subModuleData
@@ -154,7 +163,7 @@ export class CodeDraft {
     return {
       ...(fixedService && { ServiceName: fixedService }),
       ...(service && hsnsacCode && { HSNCode: hsnsacCode.split('/')[service === 'Mobile' ? 0 : 1] }),
-      ...(rules.isPriced && this.#priced(values)),
+      ...(rules.isPriced ? this.#priced(values) : this.#paidByDistance(values)),
       ...(month && this.#cycleOf(month)),
       ...(credited && { ExcessAmount: credited.toFixed(decimals()) }),
     }

@@ -298,6 +298,23 @@ test('travel is priced by the fuel rate at home, and by the exchange rate abroad
   expect(sentRows(suite)[1]).toMatchObject({ CurrencyID: '2', ConfigDate: '', ClaimAmount: '832.50' })
 })
 
+test("a long way by car is claimed as far as the day's limit goes, also where that comes late", async () => {
+  let giveBalance = () => {}
+  const { suite } = await startClaim('OfficialTravel', {
+    prepare(suite) {
+      giveBalance = suite.hold('claim_get_daily_eligibility')
+    },
+  })
+  await fill({ ...dated, 'Travel mode': 'Car', Distance: '400' })
+  await expect.element(field('Claim amount')).toHaveValue('4800.00')
+  giveBalance()
+  await expect.element(field('Claim amount')).toHaveValue('3000.00')
+  await sees('You can claim at most ₹3,000: no more is left.')
+  await addVoucher({})
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([{ BillAmount: '4800.00', ClaimAmount: '3000.00' }])
+})
+
 test('a further voucher of a draft has its travel classes', async () => {
   const { suite } = await startClaim('OfficialTravel')
   await addVoucher({ ...dated, 'Travel mode': 'Car', 'Travel class': 'Own car', Distance: '40' })

@@ -1,4 +1,4 @@
-import { isDay } from '#base/days'
+import { type Day, isDay } from '#base/days'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -133,6 +133,13 @@ export class EntryLookups {
     return html`${failedLine(this.#lost, t('Your device did not load'))}
     ${failedLine(this.#enquiry, t('The insurance details did not load'))}
     <div class="card card-body claim-values">${facts(known, { missing: '–' })}</div>`
+  }
+
+  /** What the day's limit leaves for the voucher; nothing where there is none, or the type may go beyond it. */
+  dayLeft(ClaimDate: Day | undefined, others: Voucher[]) {
+    const { codeClaim, subType } = this.#entering
+    const balance = codeClaim.claim.type?.claimVoilation ? undefined : this.#dayBalance.value
+    return balance && leftFor({ ClaimDate, ClaimSubTypeID: subType.claimSubTypeId }, others, balance, subType)
   }
 
   showDayBalance(voucher: Voucher, others: Voucher[]) {

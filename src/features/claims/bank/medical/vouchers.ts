@@ -15,6 +15,7 @@ import { rowChecks } from '../../form/checks'
 import { type ClaimRule, childsClaim } from '../../form/rules'
 import type { DraftVariant } from '../../form/variants'
 import { bankDraft } from '../draft'
+import { leastOf } from '../limit'
 import type { Expense } from './masters.server'
 import { noTreatment } from './treatment'
 
@@ -92,12 +93,10 @@ interface Left {
 /** The most that can be claimed for an expense beside the claim's other vouchers; nothing where no limit is known. */
 export function leftToClaim({ ofAll, expense, others }: Left): Money | undefined {
   const ofExpense = others.filter(one => expenseOf(one, expense ? [expense] : []))
-  const [least] = [
+  const least = leastOf(
     ...ofAll.map(left => left?.minus(vouchersTotal(others))),
     expense?.maxAmountA?.minus(vouchersTotal(ofExpense)),
-  ]
-    .filter(left => left !== undefined)
-    .sort((one, other) => one.cmp(other))
+  )
   return least?.lt(0) ? zero : least
 }
 
