@@ -48,7 +48,7 @@ export async function download(name: RegExp) {
   await page.getByRole('button', { name }).click()
   await page
     .getByRole('dialog', { name: 'File downloaded successfully' })
-    .getByRole('button', { name: 'Cancel' })
+    .getByRole('button', { name: 'Close' })
     .click()
   return fakeDevice.saved.at(-1)!
 }

@@ -174,7 +174,12 @@ export async function saveAndOpen(download: Download) {
   const { name } = download
   const path = await saveDocument(download)
   if (!path) return
-  const offer = { title: t('File downloaded successfully'), message: name, btnText: t('Open') }
+  const offer = {
+    title: t('File downloaded successfully'),
+    message: name,
+    cancelText: t('Close'),
+    btnText: t('Open'),
+  }
   if (await confirm(offer)) await openFile(path, name)
   return path
 }

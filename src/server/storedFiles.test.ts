@@ -112,7 +112,7 @@ test('saves a document and offers to open it, where the phone allows it', async 
   expect(await refused).toBe('AbortError')
   fakeDevice.version = '13'
   const allowed = saveAndOpen(slip)
-  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Close' }).click()
   await allowed
   expect(fakeDevice.saved).toHaveLength(2)
 })

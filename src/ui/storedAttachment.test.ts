@@ -14,7 +14,7 @@ test('a file is found again under any name that its owner gave it', async () => 
   })
   expect(name).toContain('#')
   const saved = downloadAttachment(name, { DocumentOf: 'LeaveManagementSystem\\tempfiles' })
-  await button('Cancel').click()
+  await button('Close').click()
   await saved
   expect(await fakeDevice.saved[0]!.file.text()).toBe('%PDF')
 })

@@ -87,7 +87,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await expect.element(field('Claim amount')).toBeDisabled()
   await page.getByRole('button', { name: /^View .*pdf/ }).click()
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('a.final.pdf')
-  await told('File downloaded successfully', 'Cancel')
+  await told('File downloaded successfully', 'Close')
   await button('Update').click()
   await button('Apply now').click()
   await marks('Please select disclaimer before applying the claim')

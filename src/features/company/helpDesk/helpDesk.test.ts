@@ -48,7 +48,7 @@ test('raises a request with a picture, downloads the answer and replies with ano
 
   await expect.element(page.getByRole('button', { name: /\.jpg, Download$/ })).toBeVisible()
   await button('Help desk guide.pdf, Download').click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   expect(fakeDevice.saved).toMatchObject([{ name: 'Help desk guide.pdf' }])
   expect(suite.last('downloadAttachment')).toMatchObject({
     TransType: 'GetHelpDeskSingleTransactionData',

@@ -147,7 +147,7 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
     .element(detail.getByRole('region', { name: 'Comments' }))
     .toHaveTextContent('Read <and> understood')
   await button('Safety rules.v2.pdf, Download', detail).click()
-  await button('Cancel', dialog('File downloaded successfully')).click()
+  await button('Close', dialog('File downloaded successfully')).click()
   expect(fakeDevice.saved).toMatchObject([{ name: 'Safety rules.v2.pdf', file: { type: 'application/pdf' } }])
   await button('Close', detail).click()
   await expect.element(button('1 comment', rules)).toBeVisible()

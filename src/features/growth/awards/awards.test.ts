@@ -41,7 +41,7 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
   await openNomination('Anita Joseph')
   await expect.element(chart).toHaveAccessibleName('Yes 1, No 0, Not Voted Yet 1')
   await button(/^View .*1002\.pdf/).click()
-  await answer('Cancel')
+  await answer('Close')
   expect(await fakeDevice.saved[0]!.file.text()).toBe('second')
   await button('Reject').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()

@@ -57,7 +57,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await expect.element(category('Recovery')).toBeChecked()
   await expect.element(category('Business growth')).toBeDisabled()
   await button(/Download$/).click()
-  await answer('Cancel')
+  await answer('Close')
   expect(fakeDevice.saved[0]!.file.size).toBe(picture('photo.jpg').size)
   await button('Disagree').click()
   await sees('Please say why you disagree.')

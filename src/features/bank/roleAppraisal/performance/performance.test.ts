@@ -33,7 +33,7 @@ test('shows the monthly scores by role with the details of a KRA, and saves them
 
   for (const download of ['Download the scores', 'Download the formula']) {
     await button(download).click()
-    await answer('File downloaded successfully', 'Cancel')
+    await answer('File downloaded successfully', 'Close')
   }
   expect(fakeDevice.saved.map(({ name }) => name)).toEqual([
     'KRA Score 2026-2027.pdf',

@@ -32,7 +32,7 @@ test("sends the approver's letter and documents with a transfer, but none that w
   await dialog.getByRole('button', { name: 'Download the letter' }).click()
   await page
     .getByRole('dialog', { name: 'File downloaded successfully' })
-    .getByRole('button', { name: 'Cancel' })
+    .getByRole('button', { name: 'Close' })
     .click()
   expect(suite.last('getTransferSasUrl')).toMatchObject({
     FileName: 'Relocation order.pdf',

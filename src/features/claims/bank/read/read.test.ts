@@ -19,7 +19,7 @@ async function view(claim: string) {
 
 async function download(name: string) {
   await button(name).click()
-  await popup('File downloaded successfully').getByRole('button', { name: 'Cancel' }).click()
+  await popup('File downloaded successfully').getByRole('button', { name: 'Close' }).click()
   return fakeDevice.saved.at(-1)!
 }
 

@@ -171,7 +171,7 @@ test('a video and a document that do not load can be left behind', async () => {
   await tap('Play')
   await sees('error while loading video')
   await tap('Download')
-  await tap('Cancel')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['Safety film.webm'])
   await skipVideo()
   await acknowledge('while loading COC policy')

@@ -38,7 +38,7 @@ test('a comment travels with its files, and only its author deletes them', async
 
   await openComments('M1001', [], suite)
   await button('c.csv, Download').click()
-  await answer('Cancel')
+  await answer('Close')
   expect(await fakeDevice.saved[0]!.file.text()).toBe('Of c.csv')
   expect(button(/^Delete/).elements()).toEqual([])
 

@@ -226,7 +226,7 @@ test('a finger on the bar scrolls the page, or moves the handle up to its target
 test('a removed file is gone only once the update is taken', async () => {
   const { suite } = await openLooms()
   await tap('View Loom layout.pdf')
-  await answer('Cancel')
+  await answer('Close')
   await tap('View Loom layout.pdf')
   await expect.poll(() => fakeDevice.opened).toHaveLength(1)
   expect(suite.asked('downloadAttachment').map(({ body }) => body.DocumentOf)).toEqual(['PMS\\DEMO\\TASK'])

@@ -35,7 +35,7 @@ test('shows records, their documents, and the dependants who were declared', asy
     .getByRole('button', { name: /^Download/ })
     .click()
   await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
-  await button('Cancel').click()
+  await button('Close').click()
   expect(suite.asked('getPics')).toEqual([])
   await button('View details').click()
   await expect.element(popup).toHaveTextContent(/Radha Nair.*Aditya Nair/)

@@ -83,7 +83,7 @@ test('the employee evaluates each goal and submits; her manager sees her values 
   await expect.element(actual).toHaveValue('0')
   await page.getByRole('button', { name: /^View .*pdf/ }).click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent('File downloaded successfully')
-  await answer('Cancel')
+  await answer('Close')
 })
 
 test('a refused save or deletion is told, and what was entered stays', async () => {
