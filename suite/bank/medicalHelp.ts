@@ -1,4 +1,6 @@
 import { type Answers, type Asking, good } from '#suite/suite'
+import { assist } from './carePolicies/offers'
+import { ownTransactions, planOf } from './carePolicies/records'
 
 const circles = {
   Maharashtra: ['Pune', 'Mumbai', 'Nashik'],
@@ -66,12 +68,16 @@ export const microService: Answers['microService'] = {
       query,
     ),
 
-  getHealthAssistPolicyDetails: ({ person, query }) =>
-    person.code === 'P1001'
-      ? {
-          policyNumber: 'AHA/1001',
-          sumInsured: '500000.00',
-          validTill: `15/01/${query.PolicyYear?.slice(-4)}`,
-        }
-      : null,
+  /** The cover that was enrolled in last. */
+  getHealthAssistPolicyDetails(asking) {
+    const last = ownTransactions(asking).find(
+      ({ policy, status }) => policy === assist && ['Confirmed', 'Approved'].includes(status),
+    )
+    if (!last) return null
+    return {
+      policyNumber: `AHA/${asking.person.code.replace(/\D/g, '')}`,
+      sumInsured: `${planOf(last)?.sumInsured}.00`,
+      validTill: `31/03/${last.year + 1}`,
+    }
+  },
 }

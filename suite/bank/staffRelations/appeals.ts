@@ -1,4 +1,5 @@
 import { isAdmin, nameOf, type Person } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, HttpError, kept, refuse } from '#suite/suite'
@@ -134,6 +135,7 @@ function reject(asking: Asking) {
   if (!appeal || isClosed(appeal) || !rejectRemark) return decline('This request cannot be rejected so.')
   appeal.status = rejected
   appeal.stored.rejectRemark = rejectRemark
+  notify(appeal.appellant, `Your request ${requestNo} was rejected`, rejectRemark, asking.company.now())
   return { message: 'Request rejected' }
 }
 
@@ -152,6 +154,8 @@ function forward(asking: Asking) {
   if (circle) appeal.circles.push(circle)
   appeal.status = status
   appeal.stored.officeSteps.push({ office: office.name, status, circle, remark, date: daysAgo(company, 0) })
+  if (status === decided)
+    notify(appeal.appellant, `Your request ${body.requestNo} is decided`, remark ?? '', company.now())
   return { message: status === decided ? 'Decision recorded' : 'Request forwarded' }
 }
 

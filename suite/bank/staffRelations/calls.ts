@@ -1,6 +1,7 @@
 import { cbc } from '@noble/ciphers/aes.js'
 import deployment from '#deployment'
-import { nameOf, type Person, personOf, reportsOf } from '#suite/company'
+import { type Company, nameOf, type Person, personOf, reportsOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { type Answers, type Asking, HttpError, refuse } from '#suite/suite'
 import { type Call, callsOf, newCall } from './callRecords'
@@ -77,6 +78,9 @@ const storedPoints = ({ isTwoLists, subjects, irregularities }: Call) =>
     ? { subjectAndCaseExp: null, subjectMatter: subjects, caseIntegrity: irregularities }
     : { subjectAndCaseExp: irregularities.map((one, at) => ({ matter: null, ...subjects.at(at), ...one })) }
 
+const tellEmployee = (company: Company, { employee, requestNo }: Call, news: string) =>
+  notify(employee, `Call for explanation ${requestNo}`, news, company.now())
+
 function save(asking: Asking) {
   const { company, person, body } = asking
   const fail = (text: string) => refuse('', 0, text)
@@ -102,6 +106,7 @@ function save(asking: Asking) {
     attachment: fileIn(asking, call.attachment),
   })
   if (!stored) callsOf(company).unshift(call)
+  if (!body.isDraft) tellEmployee(company, call, `Please reply within ${body.numberOfDays} days.`)
   return `Request ${call.requestNo} ${body.isDraft ? 'saved as a draft' : 'submitted'}`
 }
 
@@ -149,6 +154,7 @@ export const microService: Answers['microService'] = {
     if (call.status !== 'Extension Requested' || call.extensionRequests.at(-1)?.extensionId !== extensionId)
       decline('No such extension waits for a decision.')
     decideOnTime(call, status)
+    tellEmployee(asking.company, call, status)
     return { message: status }
   },
 
@@ -156,6 +162,7 @@ export const microService: Answers['microService'] = {
     const call = callOf(asking, isCaller)
     if (!awaitingReply.includes(call.status)) decline('This request can no longer be withdrawn.')
     call.status = 'Withdrawn'
+    tellEmployee(asking.company, call, 'It has been withdrawn.')
     return { message: null }
   },
 
@@ -169,6 +176,7 @@ export const microService: Answers['microService'] = {
       actionStatus: asking.body.actionStatus,
       actionAttachment: fileIn(asking),
     })
+    tellEmployee(asking.company, call, `It has been closed: ${call.actionStatus}`)
     return { message: 'Request closed' }
   },
 

@@ -1,5 +1,6 @@
 import { todayOf } from '#suite/calendar'
 import { isAdmin, nameOf, type Person, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { byPFIndex, dayAgo, daysAgo, decline, named, noRecord, onePage } from './cases'
@@ -114,9 +115,11 @@ export const microService: Answers['microService'] = {
     if (!purposeName || !body.description || !body.referenceDate) decline('The request is not complete.')
     const references = referencesOf(company)
     const requestNo = references[0]!.requestNo + 1
+    const employee = personOf(company, body.employeeCode)
+    notify(employee, `Reference ${requestNo}`, 'Please respond to it in Staff relations.', company.now())
     references.unshift({
       requestNo,
-      employee: personOf(company, body.employeeCode),
+      employee,
       initiatorName: nameOf(person),
       purposeName,
       description: body.description,

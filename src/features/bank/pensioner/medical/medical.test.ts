@@ -50,10 +50,10 @@ test('explains the policies, and reads the assist cover until that has once succ
   await expect.element(dialog.getByRole('listitem').first()).toBeVisible()
   await button('Close').click()
   for (const [policy, text] of [
-    ['Ambra Health Assist', '₹5,00,000'],
+    ['Ambra Health Assist', '₹14,00,000'],
     ['Ambra Health Care', 'have just retired'],
     ['Ambra Elite', 'adds to your other cover'],
-    ['Ambra Health Assist', '₹5,00,000'],
+    ['Ambra Health Assist', '₹14,00,000'],
   ]) {
     await button(new RegExp(`^${policy}`)).click()
     await expect.element(dialog).toHaveTextContent(text!)

@@ -17,6 +17,7 @@ import {
   popup,
 } from '#tests/caseWalks'
 import { movesOnReturn } from '#tests/comeBack'
+import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, field, marks, sees, tab, told } from '#tests/taps'
 import { withdrawRequest } from './calls.server'
@@ -47,6 +48,8 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await isFreeOfBarriers()
   await finish('Submit')
 
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await sees(/^Call for explanation \d+/)
   await openCalls('E1001', suite)
   await expect.poll(() => header.value.title).toBe('Submit Reply')
   await openCase('Priya Nair')
