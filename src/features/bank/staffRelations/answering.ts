@@ -1,4 +1,5 @@
 import { now } from '#base/clock'
+import { dayOf, daysBetween } from '#base/days'
 import { askToLose } from '#frame/popups'
 import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
@@ -88,6 +89,15 @@ export class StaffAnswering {
     return expiryAfter(this.#start, Number(this.#form.values.days))
   }
 
+  #daysNote(dateOrder?: string) {
+    const start = dateText(this.#start, dateOrder)
+    const present = this.#options.request()?.expiryDate
+    const days = present ? daysBetween(dayOf(this.#start), dayOf(present)) + 1 : 0
+    if (!present || days < 2) return `${t('Counted from')} ${start}`
+    const end = dateText(present, dateOrder)
+    return t('Counted from {start}. It ends on {end} now, so at least {days}.', { start, end, days })
+  }
+
   get #tooEarly() {
     const present = this.#options.request()?.expiryDate
     if (!present || isPast(present, this.#revisedExpiry)) return false
@@ -115,7 +125,7 @@ export class StaffAnswering {
         label: t('Number of Days'),
         inputMode: 'numeric',
         typing: numeric({ whole: 3, decimals: 0 }),
-        note: `${t('Counted from')} ${dateText(this.#start, dateOrder)}`,
+        note: this.#daysNote(dateOrder),
         ...form.bind('days'),
       })}
       ${

@@ -33,7 +33,7 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await tap(row('111'), 'Edit')
   await fill('Percentage', '62.5')
   await tap(sheet('Edit CIF'), 'Add CIF')
-  await expect.element(row('111')).toHaveTextContent('Created 62.5% · 01-05-2026 to 31-12-2026')
+  await expect.element(row('111')).toHaveTextContent('Not submitted yet 62.5% · 01-05-2026 to 31-12-2026')
   await tap(row('333'), 'Delete')
   await answer('Confirmation', 'Delete')
   await tick(row('111'))
@@ -144,7 +144,7 @@ test('a role whose window has ended is read only, and decides nothing for a self
   await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'CIF tagging')
   await onCard('Branch Manager', 'View Details')
   const popup = sheet('Branch Manager')
-  await expect.element(popup).toHaveTextContent(/Tagging is closed.*Created/)
+  await expect.element(popup).toHaveTextContent(/Tagging is closed.*Not submitted yet/)
   expect(
     popup
       .getByRole('button')

@@ -11,7 +11,7 @@ export const statusLooks: Record<CifStatus, [Tone, label: string]> = {
   waiting: ['warning', 'To be approved'],
   approved: ['success', 'Approved'],
   rejected: ['danger', 'Rejected'],
-  created: ['secondary', 'Created'],
+  created: ['secondary', 'Not submitted yet'],
 }
 
 export const cifDay = (day?: string) => writeDay(day, 'DD-MM-YYYY')
