@@ -69,7 +69,7 @@ export class Form<Values extends object> {
   /** A server has some of it: even what the form started with is a change by now. */
   #isStored = false
   #isChecked = false
-  /** What the last check was about: a field that has come since is no omission yet. */
+  /** What the last check was about. */
   #judged = new Set<string>()
   /** The tap that ended a change, and so brought the question, may have been on "Send". */
   #isAsking = false
@@ -367,8 +367,12 @@ export class Form<Values extends object> {
       changed?.(entered as Values[Name])
     }
     const isRequired = () => this.#isRequired(name, value)
+    const { id, error } = this.mark(name)
+    // A field that has come since the last check is no omission yet.
+    const isNew = !this.#judged.has(name) && !this.#edited.has(name)
     return {
-      ...this.mark(name),
+      id,
+      error: isNew ? undefined : error,
       value,
       isOn: value,
       isGiven: [this.#start, this.#safe].some(known => isSameValue(this.#values[name], known[name])),
@@ -402,9 +406,7 @@ export class Form<Values extends object> {
   /** The fault to show now under this name. */
   error(name: (keyof Values & string) | (string & {})): string | undefined {
     this.#placed.add(name)
-    const isEdited = this.#edited.has(name)
-    const isDue = this.#isChecked ? isEdited || this.#judged.has(name) : isEdited && this.#options.isEager
-    if (!isDue) return undefined
+    if (!this.#isChecked && !(this.#options.isEager && this.#edited.has(name))) return undefined
     this.#drawn ??= this.faults
     return this.#drawn[name]
   }
