@@ -171,6 +171,17 @@ test('an official stay in a transit house takes one room, and is booked only wit
   await expect.element(booking(522)).toHaveTextContent(/Seaside Transit House.*₹800.00/)
 })
 
+test('a stay for the family says how others can come along', async () => {
+  await openWelfare('P1001')
+  await search('Guest House', inPune, ['Personal', 'Personal Family Members'])
+  await openRooms()
+  await take('102')
+  await next()
+  await button('Add guest').click()
+  await sees(/“Personal Family Members” is for the family on record/)
+  await expectLarge()
+})
+
 test('a holiday home takes two rooms, the family and others', async () => {
   const { suite } = await openWelfare('P1001')
   await search('Holiday Home', inLonavala)

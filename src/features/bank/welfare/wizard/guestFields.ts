@@ -80,6 +80,11 @@ const relationField = (step: GuestsStep) => html`
     isDisabled: !!step.editing?.guest,
     ...step.form.bind('relationShipId', { changed: step.chooseRelation, loses: () => step.isBegun }),
   })}
+  ${
+    step.familyReason
+      ? html`<small>${t('The reason “{reason}” is for the family on record. To bring others, search with another reason.', { reason: step.familyReason })}</small>`
+      : nothing
+  }
   ${failedLine(step.family, t('Your family did not load'))}`
 
 function guestForm(step: GuestsStep) {

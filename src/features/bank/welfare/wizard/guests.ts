@@ -51,6 +51,9 @@ const knownOfSelf = (self: EmployeeProfile) =>
     mobileNumber: !phoneNumberValidation(self.mobileNo) && self.mobileNo,
   })
 
+/** Such a stay takes the user and the family on record alone. */
+export const isForFamily = (reasonName: string) => comparableName(reasonName) === 'personalfamilymembers'
+
 /** Whom a guest can be. */
 export function relationsOf(
   self: EmployeeProfile | undefined,
@@ -70,7 +73,7 @@ export function relationsOf(
         gender: member.gender.toLowerCase(),
       }),
     })),
-    ...(comparableName(reasonName) === 'personalfamilymembers' ? [] : [own(relations.others, 'Others')]),
+    ...(isForFamily(reasonName) ? [] : [own(relations.others, 'Others')]),
   ]
 }
 

@@ -15,6 +15,7 @@ import {
   type GuestValues,
   guestFaults,
   hasRoom,
+  isForFamily,
   noGuest,
   relations,
   relationsOf,
@@ -71,6 +72,12 @@ export class GuestsStep {
 
   get relations() {
     return relationsOf(this.self.value, this.family.value ?? [], this.#search().reasonName)
+  }
+
+  /** The reason that keeps others out, where it does. */
+  get familyReason() {
+    const { reasonName } = this.#search()
+    return isForFamily(reasonName) ? reasonName : undefined
   }
 
   get relation() {
