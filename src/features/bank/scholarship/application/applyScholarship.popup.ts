@@ -1,7 +1,8 @@
 import { dotted } from '#base/lines'
 import { mayDiscard, tell } from '#frame/popups'
-import { html, state, t } from '#frame/view'
+import { html, t } from '#frame/view'
 import { radios } from '#ui/choices'
+import { Form } from '#ui/form'
 import { Steps } from '#ui/steps'
 import { hasRequest, isSpecialChild } from '../rules'
 import type { ScholarshipDependant } from '../scholarship.server'
@@ -23,7 +24,7 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Sch
   }
   protected readonly steps = new Steps<string>(this, ['Child', ...formSteps])
 
-  @state() private isChildMissed = false
+  private childCheck = new Form(this, {}, () => ({ child: !this.dependant && 'Please select a child' }))
 
   private onSelectDependant = async (child: ScholarshipDependant) => {
     // Puts the mark back on the earlier choice.
@@ -39,17 +40,15 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Sch
 
   protected override async leaveStep() {
     if (this.steps.index) return super.leaveStep()
-    this.isChildMissed = !this.dependant
-    if (this.dependant) this.steps.next()
+    if (this.childCheck.check()) this.steps.next()
   }
 
   protected override step() {
     if (this.steps.index) return super.step()
     return radios({
-      id: 'scholarshipChild',
+      ...this.childCheck.mark('child'),
       label: t('Who is it for?'),
       value: this.dependant,
-      error: this.isChildMissed && !this.dependant ? t('Please select a child') : undefined,
       choices: this.options.dependants.map(child => ({
         value: child,
         label: child.name || t('Child'),
