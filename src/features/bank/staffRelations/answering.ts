@@ -1,5 +1,5 @@
 import { now } from '#base/clock'
-import { dayOf, daysBetween } from '#base/days'
+import { dayOf, daysBetween, unbroken } from '#base/days'
 import { askToLose } from '#frame/popups'
 import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
@@ -95,7 +95,9 @@ export class StaffAnswering {
     const days = present ? daysBetween(dayOf(this.#start), dayOf(present)) + 1 : 0
     if (!present || days < 2) return `${t('Counted from')} ${start}`
     const end = dateText(present, dateOrder)
-    return t('Counted from {start}. It ends on {end} now, so at least {days}.', { start, end, days })
+    return unbroken(
+      t('Counted from {start}. It ends on {end} now: enter at least {days}.', { start, end, days }),
+    )
   }
 
   get #tooEarly() {
