@@ -238,7 +238,6 @@ test('without a network the login page and the first punch say just that', async
     .getByRole('button', { name: /^Punch (in|out)$/ })
     .first()
     .click()
-  await page.getByRole('dialog', { name: 'Use Location?' }).getByRole('button', { name: 'Ok' }).click()
   await confirmMessage()
   expect(complaints).toEqual([])
 })

@@ -563,7 +563,7 @@ test('what is changed in a scholarship after its first save stands there where i
   page = await reopen(page, 'P1001', 'AMBRA')
   await page
     .getByRole('list', { name: 'Not sent yet' })
-    .getByText(/^Edit request/)
+    .getByText(/^Apply for scholarship/)
     .waitFor()
   await button(page, 'Edit').click()
   await expect.poll(() => school().inputValue()).toBe('Pune Polytechnic')
