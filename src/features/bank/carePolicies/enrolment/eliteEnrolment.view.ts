@@ -1,6 +1,7 @@
 import { textMessages } from '#base/texts'
-import { confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { getAmountInrFraction, money } from '#ui/money'
@@ -48,7 +49,8 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
 
   /** What it costs, and who pays: nothing can be changed afterwards. */
   private async isSure() {
-    const plans = (await this.plans.answer()) ?? []
+    const plans = await this.plans.answer()
+    if (!plans) return void tell(failureText(this.plans.error))
     const { accountNumber } = this.enrolment.member.value ?? {}
     const named = [...plans.map(planFacts), { 'Account number': accountNumber }].flatMap(Object.entries)
     const message = [

@@ -289,6 +289,8 @@ test('the elite policy is one page and one request, and takes nothing over from 
   await expect.element(field('PIN code')).toHaveValue('680002')
   backButtonHandler()
   const release = suite.hold('getEPharmacyVendorList')
+  // For the page, and once more for the question that names the price.
+  suite.trouble('policyPlanAsPerCalenderQuery', { refuse: 'The plans are being changed.', times: 2 })
   await onCard('Elite', 'Enrol').click()
   await expect.element(field('PIN code')).toHaveValue('')
   expect(tickBox(/Self/).elements()).toEqual([])
@@ -314,6 +316,9 @@ test('the elite policy is one page and one request, and takes nothing over from 
   await expect.element(page.getByText('Please enter the address.')).toBeVisible()
   await expectLarge()
   await copyAddress()
+  await button('Enrol').click()
+  await told('The plans are being changed.')
+  await button('Retry').click()
   await expect.element(main).toHaveTextContent(/Sum insured\s*₹25,00,000\s*Premium\s*₹41,\d00/)
   await button('Enrol').click()
   const question = page.getByRole('dialog')
