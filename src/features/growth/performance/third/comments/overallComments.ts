@@ -32,6 +32,15 @@ export class OverallComments {
     )
   }
 
+  get text() {
+    return this.#form.values.text
+  }
+
+  /** As if it had been typed into the box. */
+  write(text: string) {
+    this.#form.set({ text })
+  }
+
   /** Runs the step that takes the comment along; an empty box gives none. */
   sendWith(step: (comment?: string) => Promise<string>) {
     return this.#form.send(({ text }) => step(text.trim() ? text : undefined))

@@ -387,9 +387,10 @@ test("a task that the approver adds in the editor stands under the owner's goal"
 test('a sheet that the manager wrote goes back to him, and is then accepted', async () => {
   const imran = 'Imran Sheikh'
   const { suite } = await openSheet('E1006', annual, 'Goal setting', imran)
-  await overall.fill('Too much for one year')
   await expect.element(button('Return all')).not.toBeInTheDocument()
+  await expect.element(inRow('Label every pallet', 'Edit')).not.toBeInTheDocument()
   await tap('Send back')
+  await page.getByLabelText('Remark').fill('Too much for one year')
   await answer('Send back')
   await sees('Nothing is waiting for you')
   await openSheet('M1001', annual, 'Goal setting', imran, suite)

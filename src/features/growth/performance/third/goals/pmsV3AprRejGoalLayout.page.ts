@@ -30,9 +30,12 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     return !isReadOnly(this.sheet) && (this.isOwn || ActorCode !== 'M' || Status === 2)
   }
 
-  /** The approver writes in the first generation's editor, which knows no managers' parts. */
+  /**
+   * The approver writes in the first generation's editor, which knows no managers' parts. What a manager wrote for an
+   * employee is returned to them, or they would never hear of a change.
+   */
   private get canWrite() {
-    return this.isDeciding && !isMatrix(this.sheet)
+    return this.isDeciding && !this.isOwn && !isMatrix(this.sheet)
   }
 
   private showAddEditGoal(model: SheetPerspective, goal?: SheetGoal) {
@@ -101,12 +104,20 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   private sendGoalBackToEmp = async () => {
-    const [question, notice] = this.isOwn
+    const [title, notice] = this.isOwn
       ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
       : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
-    if (!(await this.ask(question, 'Send back'))) return
-    await goalsAsRead(this.goals)
-    this.leave((await this.variant.returnAll(this.overall)) || notice)
+    const question = questionOf(this.sheet, {
+      title: t(title),
+      remarkText: this.overall.text,
+      btnText: t('Send back'),
+    })
+    let told = ''
+    const send = async (remark: string) => {
+      this.overall.write(remark)
+      told = await this.variant.returnAll(this.overall)
+    }
+    if (await askRemark(this, question, send, () => goalsAsRead(this.goals))) this.leave(told || notice)
   }
 
   protected summary(goals: GoalSheet) {
