@@ -2,7 +2,8 @@ import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { getTokenClaims, user } from '#base/user'
 import { apisController } from '#server/addresses'
 import { count, list, map, named, number, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { needed } from '#server/reason'
+import { microService } from '#server/servers'
 import { fieldConfig } from './form/fields'
 
 /** Who asks the micro-services. */
@@ -67,7 +68,7 @@ const askForConfiguration = (question: object) =>
     'getEDFieldConfig',
     { ...asker(), combinationID: '0', myTeam: 'N', ...question },
     configuration,
-    orNone,
+    needed,
   )
 
 /** The fields of one section. */
@@ -101,7 +102,7 @@ export const ofEmployee: ApproverQuery = () => ({ employeeCode: getEmployeeCode(
 
 /** The approvers of all sections of a tab. */
 export const getEDApprovers = (tabId: string | number, query?: ApproverQuery) =>
-  microService.get('getEDApprovers', { tabId, moduleCode: 'ED', ...query?.() }, list(approverRow), orNone)
+  microService.get('getEDApprovers', { tabId, moduleCode: 'ED', ...query?.() }, list(approverRow), needed)
 
 export const bioDataAddress = () =>
   apisController.address('_mService', 'getEmployeeBioData', { employeeCode: getEmployeeCode() })

@@ -10,6 +10,8 @@ const nothingYet = main.getByText(/Not given|No .* yet|No data found|no saved no
 
 test.each([
   ['DEMO', 'co_ordinates', '', 'geCordinateDetails'],
+  ['DEMO', 'co_ordinates', '', 'getEDFieldConfig'],
+  ['NEXT', 'aboutMe', '', 'getEDFieldConfig'],
   ['DEMO', 'aboutMe', 'Personal details', 'getAboutMeDetails'],
   ['DEMO', 'aboutMe', 'Bank details', 'getAboutMeDetails'],
   ['DEMO', 'aboutMe', 'Profile picture', 'getAboutMeDetails'],
