@@ -79,10 +79,8 @@ test.each([
     const remark = page.getByLabelText('Remark')
     const sendBack = async (typed?: string) => {
       await tap(name)
-      if (name !== 'Return all') {
-        if (typed) await remark.fill(typed)
-        await expect.element(remark).toHaveValue('Aim higher')
-      }
+      if (typed) await remark.fill(typed)
+      await expect.element(remark).toHaveValue('Aim higher')
       await answer(yes)
     }
     await expect.element(button(name)).toBeEnabled()

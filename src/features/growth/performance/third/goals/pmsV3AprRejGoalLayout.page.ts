@@ -53,8 +53,10 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   private async decided(notice: string) {
     await this.reload()
     const { value, error } = this.goals
-    if (!error && value && !goalsOf(value).some(isUndecided)) this.leave(notice)
-    else toastAlert(t(notice))
+    const count = error || !value ? undefined : goalsOf(value).filter(isUndecided).length
+    if (count === 0) return this.leave(notice)
+    const left = count === 1 ? '1 goal still waits for you.' : '{count} goals still wait for you.'
+    toastAlert([t(notice), count && t(left, { count })].filter(Boolean).join(' '))
   }
 
   /** The overall comment, where the decision on this goal is the last one. */
