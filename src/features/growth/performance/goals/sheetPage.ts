@@ -13,7 +13,7 @@ import { totalBar } from '../shared/goalFacts'
 import { questionOf } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
-import { goalWithoutTask, willAddTask } from '../shared/mandatoryTask'
+import { goalsWithoutTask, toAddTask } from '../shared/mandatoryTask'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
 import {
   type Goal,
@@ -122,8 +122,11 @@ export abstract class SheetPage extends HandedPage<Container> {
   private async sendForApprovalGoals(container: Container, sheet: PmsSheet) {
     const fault = sendingFault(sheet)
     if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
-    const idle = goalWithoutTask(sheet.Perspectives.filter(one => !isStretch(one)))
-    if (idle) return void ((await willAddTask(idle)) && addTask(container, idle))
+    const idle = goalsWithoutTask(sheet.Perspectives.filter(one => !isStretch(one)))
+    if (idle.length) {
+      const goal = await toAddTask(idle)
+      return goal && addTask(container, goal)
+    }
     if (!(await ask(container, 'Send your goals for approval?', 'Send'))) return
     await pmsSendForApproval(container)
     this.leave('Goals send for approval successfully.')

@@ -5,14 +5,20 @@ import { type Goal, goalsOf, type Perspective } from './sheet'
 
 type Ruled<G> = Pick<Perspective, 'IsTaskMandatory'> & { Goals: G[] }
 
-/** The goal that keeps a sheet from being sent until it has a task. */
-export const goalWithoutTask = <G extends Pick<Goal, 'TaskList'>>(perspectives: Ruled<G>[]) =>
-  goalsOf({ Perspectives: perspectives.filter(one => one.IsTaskMandatory) }).find(one => !one.TaskList.length)
+/** The goals that keep a sheet from being sent until they have a task. */
+export const goalsWithoutTask = <G extends Pick<Goal, 'TaskList'>>(perspectives: Ruled<G>[]) =>
+  goalsOf({ Perspectives: perspectives.filter(one => one.IsTaskMandatory) }).filter(
+    one => !one.TaskList.length,
+  )
 
-/** Tells of it, and gives whether the user adds the task now. */
-export const willAddTask = ({ GoalName }: Pick<Goal, 'GoalName'>) =>
-  confirm({
+/** Tells of them, and gives the first one where the user adds its task now. */
+export async function toAddTask<G extends Pick<Goal, 'GoalName'>>(goals: G[]) {
+  const isWanted = await confirm({
     title: t(textMessages.messageTitle.alert),
-    message: `${GoalName}: ${t('this goal needs at least one task.')}`,
+    message: goals
+      .map(({ GoalName }) => `${GoalName}: ${t('this goal needs at least one task.')}`)
+      .join('\n'),
     btnText: t('Add Task'),
   })
+  return isWanted ? goals[0] : undefined
+}

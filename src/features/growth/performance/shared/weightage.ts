@@ -51,13 +51,14 @@ function goalFault({ IsGoalTargetsRequired }: Perspective, goal: Goal) {
   return fault && `${goal.GoalName}: ${t(fault)}`
 }
 
-/** The first thing, besides a task, that keeps a sheet from being sent for approval, in the user's words. */
+/** All that keeps a sheet from being sent for approval, besides a task, in the user's words. */
 export function sendingFault(sheet: PmsSheet): string | undefined {
   const total = goalsWeight(sheet)
   if (total !== 100) return t('The total weightage must be 100%. It is now {total}%.', { total })
   const filled = sheet.Perspectives.filter(one => one.Goals.length && !isStretch(one))
-  return [
+  const faults = [
     ...filled.map(weightageFault),
     ...filled.flatMap(one => one.Goals.map(goal => goalFault(one, goal))),
-  ].find((fault): fault is string => !!fault)
+  ]
+  return faults.filter(Boolean).join('\n') || undefined
 }

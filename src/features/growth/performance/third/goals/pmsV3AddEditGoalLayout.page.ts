@@ -4,7 +4,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'
 import { totalBar } from '../../shared/goalFacts'
-import { goalWithoutTask, willAddTask } from '../../shared/mandatoryTask'
+import { goalsWithoutTask, toAddTask } from '../../shared/mandatoryTask'
 import { pmsReviseGoals } from '../../shared/pms.server'
 import { goalsWeight } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
@@ -47,8 +47,11 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
   private async performFinalAction(goals: GoalSheet) {
     const fault = goalSheetFault(goals, this.sheet.config)
     if (fault) return tell(fault)
-    const idle = goalWithoutTask(goals.Perspectives)
-    if (idle) return (await willAddTask(idle)) && this.addTask(idle)
+    const idle = goalsWithoutTask(goals.Perspectives)
+    if (idle.length) {
+      const goal = await toAddTask(idle)
+      return goal && this.addTask(goal)
+    }
     const total = goalsWeight(goals)
     const warning =
       total === 100 ? undefined : t('The total weightage must be 100%. It is now {total}%.', { total })
