@@ -7,7 +7,9 @@ import { html, nothing, state, t } from '#frame/view'
 import { insist } from '#server/insist'
 import { actionRow } from '#ui/actionRow'
 import { tabs } from '#ui/tabs'
+import { type Average, fetchUserFeedBack } from './journal/journal.server'
 import {
+  type Attendee,
   fetchAttendeesData,
   getImages,
   notifyAttendees,
@@ -26,6 +28,20 @@ import {
 } from './training'
 
 const tellOfRefusal = () => tellTrainer('warning', "Can't start this training again.")
+
+/** Those whom the trainer asks for feedback. */
+const attended = (attendees: Attendee[]) =>
+  attendees.filter(({ attendance }) => attendance && attendance.toLowerCase() !== 'absent')
+
+/** Whose feedback the journal would lack; nothing where nobody can tell. */
+function feedbackToCome(averages: Average[] | undefined, total: number) {
+  const count = averages && Math.max(0, ...averages.map(({ responses }) => responses ?? total))
+  if (count === undefined || count >= total) return []
+  return [
+    `${t('Feedback')}: ${t('{count} of {total} given', { count, total })}`,
+    t('What they give after you submit it is not in the journal.'),
+  ]
+}
 
 /** Where the trainer runs a training, from its start to its journal. */
 export default class LMSTrainersMenu extends TrainingPage {
@@ -68,9 +84,7 @@ export default class LMSTrainersMenu extends TrainingPage {
   })
 
   private sendNotification = oneAtATime(async () => {
-    const present = this.handed.markAttendenceData.filter(
-      ({ attendance }) => attendance && attendance.toLowerCase() !== 'absent',
-    )
+    const present = attended(this.handed.markAttendenceData)
     if (!present.length) return tellTrainer('warning', 'Nobody is marked as present yet.')
     const wish = `${t('Please give your feedback on')} ${this.trainingName}`
     const place =
@@ -87,7 +101,10 @@ export default class LMSTrainersMenu extends TrainingPage {
     )
     if (!id) return tellOfRefusal()
     this.handed.lmsendtrainingid = id
-    const pictures = await insist(() => getImages(this.training), photosFailed)
+    const [pictures, averages] = await Promise.all([
+      insist(() => getImages(this.training), photosFailed),
+      fetchUserFeedBack(this.training).catch(() => undefined),
+    ])
     if (!this.isConnected) return
     const question = pictures.length
       ? 'Are you sure that you want to submit the journal ?'
@@ -97,8 +114,10 @@ export default class LMSTrainersMenu extends TrainingPage {
       t(question),
       t('Submitting it ends the training, and attendance can no longer be marked then.'),
       `${t('Attendance')}: ${markedOf(attendees)}`,
+      ...feedbackToCome(averages, attended(attendees).length),
     ]
-    if (await confirm({ title: t('Confirm'), message: message.join('\n') })) navigate('LMSGenerateJournal')
+    const asked = { title: t('Confirm'), message: message.join('\n'), btnText: t('Write journal') }
+    if (await confirm(asked)) navigate('LMSGenerateJournal')
   })
 
   private steps() {

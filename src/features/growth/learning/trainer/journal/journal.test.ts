@@ -12,7 +12,7 @@ const slowly = { timeout: 60_000 }
 async function openJournal(question: string | RegExp) {
   await button('Write journal').click()
   await sees(question)
-  await answer('Ok')
+  await answer('Write journal')
 }
 
 async function fillTraining() {
@@ -110,6 +110,27 @@ test('the journal holds the answers, the average feedback and the photos in orde
   const [preview, submitted, listed] = fakeDevice.opened
   expect(listed).toBe(submitted)
   expect(listed).not.toBe(preview)
+})
+
+test('who writes the journal before the trainees have answered is told whose feedback it will lack', async () => {
+  const { suite } = await openTrainer()
+  suite.alter('get_training_attendees', ({ result }) => {
+    for (const attendee of result) attendee.attendance = 'Present'
+  })
+  suite.trouble('get_average_feedback', { status: 500 })
+  await startFireDrill()
+  await button('Write journal').click()
+  await sees(/Attendance: 3 of 3 marked$/)
+  await answer('Cancel')
+
+  givenFeedback(suite.company('DEMO')).push({
+    learner: 'E1002',
+    cmid: 1161,
+    sessionId: '1',
+    answers: [{ question: 'How clear was it?', kind: 'rating', value: '5' }],
+  })
+  await button('Write journal').click()
+  await sees(/3 of 3 marked\s*Feedback: 1 of 3 given\s*What they give after/)
 })
 
 test('a step is checked, Retry repeats only what failed, and an end without an answer counts', async () => {
