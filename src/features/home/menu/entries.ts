@@ -50,6 +50,8 @@ interface Rules {
   count?: () => number
   /** The company's own name for it, where there is one. */
   ownLabel?: () => string | undefined
+  /** What people look for there, in the menu's search. */
+  finds?: string
 }
 
 /** The third column is the page that the entry opens, or what it does. */
@@ -86,9 +88,19 @@ const table = {
       (): unknown => showPopup('punch'),
       { when: () => companyConfiguration().isPunchIn },
     ],
-    showAttendanceManagement: ['Attendance', icon('calendar2-week'), 'my_swipes', { flag: 'TnA' }],
-    showLeave: ['Leave', icon('sun'), 'leaveNavigation', { flag: 'LMS' }],
-    showRegularisation: ['Regularize', icon('clock-history'), 'reguralizationNav', { flag: 'TnA' }],
+    showAttendanceManagement: [
+      'Attendance',
+      icon('calendar2-week'),
+      'my_swipes',
+      { flag: 'TnA', finds: 'calendar, outdoor duty, work from home, shift, weekly off' },
+    ],
+    showLeave: ['Leave', icon('sun'), 'leaveNavigation', { flag: 'LMS', finds: 'day off, vacation, sick' }],
+    showRegularisation: [
+      'Regularize',
+      icon('clock-history'),
+      'reguralizationNav',
+      { flag: 'TnA', finds: 'correct, forgot to punch' },
+    ],
     showTimecard: ['Timecard', icon('card-checklist'), 'timecard', { flag: 'TimeCard' }],
     showHolidayList: ['Holiday List', icon('calendar-heart'), 'holiday_list', { flag: 'HolidayList' }],
     showLeaveEncashment: ['Leave encashment', icon('cash-coin'), 'leaveEncashment', { flag: 'LMS' }],
@@ -118,9 +130,14 @@ const table = {
       'QR Attendance',
       icon('qr-code-scan'),
       'QRCodeBaseAttendance',
-      { flag: 'qrcodemobile' },
+      { flag: 'qrcodemobile', finds: 'badge, code' },
     ],
-    showFaceAttendance: ['Face Attendance', icon('person-bounding-box'), 'faceRegistration'],
+    showFaceAttendance: [
+      'Face Attendance',
+      icon('person-bounding-box'),
+      'faceRegistration',
+      { finds: 'kiosk, door' },
+    ],
     showBiometric: [
       'Biometric attendance',
       icon('hand-index-thumb'),
@@ -136,22 +153,32 @@ const table = {
     ],
   },
   'Pay and tax': {
-    showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll' }],
+    showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll', finds: 'salary, wages' }],
     showTaxation: ['Tax', icon('percent'), 'tax', { flag: 'Tax' }],
     showTaxSimulator: ['Tax simulator', icon('calculator'), 'taxSimulator'],
     showForm16: ['Form 16', icon('file-earmark-text'), 'form16', { flag: 'Form16' }],
-    showInvestentDashboard: ['Investment', icon('piggy-bank'), 'investmentDashboard', { flag: 'Investment' }],
-    showVpf: ['Voluntary PF', icon('safe'), 'vpf'],
+    showInvestentDashboard: [
+      'Investment',
+      icon('piggy-bank'),
+      'investmentDashboard',
+      { flag: 'Investment', finds: 'tax proofs, declaration, rent' },
+    ],
+    showVpf: ['Voluntary PF', icon('safe'), 'vpf', { finds: 'provident fund' }],
   },
   'Claims and travel': {
-    showClaims: ['Claims', icon('receipt'), 'claims', { flag: 'Claim', before: beforeClaims }],
+    showClaims: [
+      'Claims',
+      icon('receipt'),
+      'claims',
+      { flag: 'Claim', before: beforeClaims, finds: 'expenses, bills, petrol, phone, newspaper, furniture' },
+    ],
     showNewCLaims: [
       'New Claims',
       icon('receipt-cutoff'),
       'newClaims',
       { flag: 'Claim', when: () => !settings.isAmbraApp },
     ],
-    showTravel: ['Travel', icon('airplane'), 'travel', { flag: 'Travel' }],
+    showTravel: ['Travel', icon('airplane'), 'travel', { flag: 'Travel', finds: 'business trip' }],
     showTravelHistory: [
       'Travel History',
       icon('luggage'),
@@ -176,9 +203,14 @@ const table = {
       'Goals',
       icon('flag'),
       'newPMSDashboard',
-      { flag: 'PMS', when: () => settings.pmsGeneration !== 'third' },
+      { flag: 'PMS', when: () => settings.pmsGeneration !== 'third', finds: 'appraisal, evaluation, tasks' },
     ],
-    showOKRDashboard: ['OKR Dashboard', icon('bullseye'), 'okrDashboard', { flag: 'OKR' }],
+    showOKRDashboard: [
+      'OKR Dashboard',
+      icon('bullseye'),
+      'okrDashboard',
+      { flag: 'OKR', finds: 'objectives, team' },
+    ],
     showTalentProfile: [
       'My Growth',
       icon('graph-up-arrow'),
@@ -189,7 +221,12 @@ const table = {
         ownLabel: () => sessionVars.pageNavigationObject?.talentDescription,
       },
     ],
-    launchKelvoLearnApp: ['Learning', icon('mortarboard'), launchKelvoLearnApp, { when: hasLearning }],
+    launchKelvoLearnApp: [
+      'Learning',
+      icon('mortarboard'),
+      launchKelvoLearnApp,
+      { when: hasLearning, finds: 'courses, training' },
+    ],
     openLmsForTamrin: [
       'Learning portal',
       icon('mortarboard'),
@@ -269,7 +306,12 @@ const table = {
     ],
   },
   'My employment': {
-    openMyProfile: ['My profile', icon('person-circle'), 'myProfile', { before: employeeReady }],
+    openMyProfile: [
+      'My profile',
+      icon('person-circle'),
+      'myProfile',
+      { before: employeeReady, finds: 'address, bank account, family, nominee, documents, letters' },
+    ],
     showDigitalId: [
       'My ID card',
       icon('person-vcard'),
@@ -293,7 +335,7 @@ const table = {
       'Separation',
       icon('door-open'),
       'eResignDashboard',
-      { otherRoute: separationMenu },
+      { otherRoute: separationMenu, finds: 'resignation, notice, quit' },
     ],
     showELCInitiate: [
       'Initiate separation',

@@ -28,6 +28,8 @@ test('finds an entry, opens it and counts it as used', async () => {
 
   await menu.getByRole('searchbox').fill(' HOLI ')
   expect(shown()).toEqual(['Holiday List'])
+  await menu.getByRole('searchbox').fill('resign')
+  expect(shown()).toEqual(['Separation'])
   await menu.getByRole('searchbox').fill('x*y')
   await expect.element(menu).toHaveTextContent('Nothing found')
   await menu.getByRole('searchbox').fill('')

@@ -60,7 +60,8 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
 
   private get found() {
     const isFound = holding(this.text.trim())
-    return this.offered?.filter(entry => isFound(entryLabel(entry))) ?? []
+    const wordsOf = (entry: MenuEntry) => [entryLabel(entry), entry.finds && t(entry.finds)].join(' ')
+    return this.offered?.filter(entry => isFound(wordsOf(entry))) ?? []
   }
 
   /** Enter takes the only entry that is left. */
