@@ -57,8 +57,8 @@ export const explained = (empty: Empty, reason: string, retry: () => unknown) =>
   reason ? emptyState({ ...empty, text: t(reason) }, retry) : emptyState(empty)
 
 /** Waits for what belongs to something greater, as long as that can wait for it. */
-export const soon = <T>(part: Promise<T>): Promise<T | undefined> =>
-  Promise.race([part, pause(3000).then(() => undefined)]).catch(() => undefined)
+export const soon = <T>(part: Promise<T>, patience = 3000): Promise<T | undefined> =>
+  Promise.race([part, pause(patience).then(() => undefined)]).catch(() => undefined)
 
 /** The network is away, or no server lets anything through: whatever else failed then may come by the same new try. */
 export const isAway = (error: unknown) => error instanceof RequestError && !isRefusal(error)

@@ -161,6 +161,18 @@ test('the question for several says what each asks for, and leaves out what has 
   expect(statuses(suite)).toEqual({ E1001: 'Approved', E1002: 'Pending', E1004: 'Approved' })
 })
 
+test('a leave whose days come late keeps no others waiting', async () => {
+  const { suite } = await open(only(leave('E1001'), leave('E1002'), leave('E1004')))
+  for (const name of ['Priya Nair', 'Rahul Desai', 'Vikram Shetty']) await choose(name).click()
+  suite.hold('get_leave_transaction')
+  await button('Approve').click()
+  const question = page.getByRole('dialog')
+  await expect.element(question, { timeout: 30_000 }).toHaveTextContent(/2 requests.*Open these one by one/s)
+  await question.getByRole('button', { name: 'Approve' }).click()
+  await button('Ok').click()
+  expect(Object.values(statuses(suite)).sort()).toEqual(['Approved', 'Approved', 'Pending'])
+})
+
 test('a leave whose days come late is decided in its details', async () => {
   const { suite } = await open(only(leave('E1001')))
   const release = suite.hold('get_leave_transaction', { times: 2 })

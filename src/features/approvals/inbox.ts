@@ -192,7 +192,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   private async decideAll(choice: ApprovalChoice) {
     const { chosen } = this
-    const told = await Promise.all(chosen.map(record => this.read(record))).finally(loading())
+    // Many take their time, but none keeps the others waiting for good.
+    const told = await Promise.all(chosen.map(record => soon(this.read(record), 10_000))).finally(loading())
     const records = chosen.filter((_, index) => told[index])
     const unread = chosen
       .filter((_, index) => !told[index])
