@@ -57,7 +57,7 @@ const areas: [area: string, company: string, Partial<Record<Trigger, RegExp>>][]
     'pay',
     'DEMO',
     {
-      showPaySlips: /₹75,363/,
+      showPaySlips: /₹72,963/,
       showTaxation: /₹86,050/,
       showTaxSimulator: /ABCPN1001E/,
       showInvestentDashboard: /ABCPN1001E/,

@@ -109,7 +109,11 @@ export async function getUserCountryAnalytics() {
   if (!found?.country || !company || !employee) return
   const key = `ga_country_${company.toLowerCase()}_${employee}`
   if (localStorage.getItem(key) === found.country) return
-  localStorage.setItem(key, found.country)
+  try {
+    localStorage.setItem(key, found.country)
+  } catch {
+    // A device without any room reports it at each login.
+  }
   logEvent(
     'CountryTracking',
     found.country,

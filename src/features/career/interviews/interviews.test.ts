@@ -182,6 +182,7 @@ test('a decided interview shows its outcome and offers no call, also where its f
   await row('Diya Sen').click()
   await decide('Reject')
   await close()
+  await expect.element(row('Diya Sen')).toHaveTextContent('Rejected')
   suite.trouble('getInterviewFeedback', { status: 500 })
   await row('Diya Sen').click()
   await expect.element(button('Retry')).toBeVisible()
