@@ -13,6 +13,10 @@ test('shows a PDF within the app', async () => {
   const popup = page.getByRole('dialog', { name: 'Travel policy.pdf' })
   const drawn = popup.getByRole('img', { name: /Travel policy\s+Kelvo Textiles/ })
   await expect.element(drawn, { timeout: 60_000 }).toBeVisible()
+  await popup.getByRole('button', { name: 'Download' }).click()
+  const done = page.getByRole('dialog', { name: 'File downloaded successfully' })
+  await done.getByRole('button', { name: 'Close' }).click()
+  expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['Travel policy.pdf'])
   await popup.getByRole('button', { name: 'Close' }).click()
 
   viewDocument('/suite/core/nothing.pdf')
