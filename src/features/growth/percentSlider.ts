@@ -11,6 +11,11 @@ interface PercentSlider {
   onRelease?: () => void
 }
 
+/** A finger can't hit a single per cent, as keys can: it goes in steps, and finds the value that stood there. */
+const step = 5
+const pulledTo = (to: number, from: number) =>
+  Math.abs(to - from) < step / 2 ? from : step * Math.round(to / step)
+
 /** How far a finger goes sideways, in px, before it moves a slider rather than the page. */
 const sideways = 8
 
@@ -25,7 +30,8 @@ let isMoved = false
 export function percentSlider({ label, value, most = 100, onMove, onRelease }: PercentSlider) {
   function take(slider: EventTarget | null) {
     const input = slider as HTMLInputElement
-    const taken = Math.min(input.valueAsNumber, (grip?.from ?? value) < 100 ? 100 : most)
+    const pulled = grip ? pulledTo(input.valueAsNumber, grip.from) : input.valueAsNumber
+    const taken = Math.min(pulled, (grip?.from ?? value) < 100 ? 100 : most)
     input.value = String(taken)
     isMoved = true
     onMove(taken)

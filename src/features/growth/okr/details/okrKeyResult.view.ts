@@ -11,13 +11,13 @@ import { okrButton, okrTitle } from '../parts'
 import { mayCheckInOnChild } from '../rules'
 import { openCheckIn, openEditor } from '../state'
 
+const refuse = () => alert({ message: t('only last child okr can change the progress') })
+
 interface Options {
   okr: Okr
   onOpen: (okr: Okr) => void
   onCheckedIn: () => unknown
 }
-
-const refuse = () => alert({ message: t('only last child okr can change the progress') })
 
 /** A key result's row. Moving its slider opens a quick check-in. */
 export default class OkrKeyResult extends View<Options> {
@@ -55,8 +55,13 @@ export default class OkrKeyResult extends View<Options> {
   private cancel = async () => (await mayDiscard(this)) && this.closeQuickCheckin()
 
   private navigateCheckIn = async () => {
-    const { okr } = this.options
-    if (!mayCheckInOnChild(okr)) return refuse()
+    const { okr, onOpen } = this.options
+    if (!mayCheckInOnChild(okr)) {
+      await refuse()
+      // To its parts, from which its progress comes.
+      if (this.isConnected) onOpen(okr)
+      return
+    }
     if (!this.isOpen) return openCheckIn(okr)
     if (!checkReadable(this)) return
     const { entered } = this.checkIn
