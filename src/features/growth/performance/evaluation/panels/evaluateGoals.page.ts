@@ -154,7 +154,8 @@ export default class EvaluateGoals extends HandedPage<Container> {
       <main class="app-main">
         ${sheetHeading(container, download)}
         ${this.evaluation.show(
-          evaluation => html`${steps.show()} ${this.step(evaluation, container)}
+          evaluation => html`${isReadOnly(container) && !steps.index ? html`<div class="mb-3">${this.verdict.show(evaluation, container)}</div>` : nothing}
+            ${steps.show()} ${this.step(evaluation, container)}
             ${steps.isLast ? this.verdict.show(evaluation, container) : nothing}`,
         )}
       </main>

@@ -140,7 +140,9 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
 
   private content(sheet: OpenSheet, setup: Loaded) {
     const shown = this.tabsOf(setup)
-    const chosen = shown.find(tab => tab === lastTabs.get(sheet)) ?? shown[0]!
+    // Who comes back to a sheet that was submitted looks for its result.
+    const first = isReadOnly(sheet) && shown.includes('scoring') ? 'scoring' : shown[0]!
+    const chosen = shown.find(tab => tab === lastTabs.get(sheet)) ?? first
     return html`
       <div class="stack mb-2">${this.summary(sheet, setup)}</div>
       ${tabBar(shown, chosen, tab => this.selectTabView(sheet, tab), this.tabTitles)}

@@ -144,6 +144,8 @@ test('a completed sheet is read with its bands, and nothing of the sheet before 
   await answer('Discard')
   await page.getByLabelText('Performance cycle').selectOptions('Last year')
   await openRow('Last year', 'Goal evaluation', 'Lakshmi Iyer', 'Completed')
+  await expect.element(page.getByRole('table', { name: 'Scores' })).toBeVisible()
+  await tab('Objectives').click()
   await expect.element(goal('Hold safety drills')).toHaveTextContent('Weightage 50%')
   for (const gone of [
     page.getByText('Only for Vikram', { exact: false }),
