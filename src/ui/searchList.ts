@@ -194,13 +194,15 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     this.options.onChoose(entry)
   }
 
-  /** Those whose name was typed out in full. */
+  /** Those whose name was typed out in full, or else the second line, such as a person's code. */
   private get namesakes() {
     const { wanted, found = [] } = this
-    const named = (plain: (text: string) => string) =>
-      found.filter(({ label }) => wanted && plain(label.trim()) === plain(wanted))
+    const named = (plain: (text: string) => string, part: 'label' | 'detail' = 'label') =>
+      found.filter(entry => wanted && plain((entry[part] ?? '').trim()) === plain(wanted))
     const exactly = named(text => text.toLowerCase())
-    return exactly.length ? exactly : named(asSearched)
+    if (exactly.length) return exactly
+    const alike = named(asSearched)
+    return alike.length ? alike : named(asSearched, 'detail')
   }
 
   /** The only one of that name is as good as chosen. */
