@@ -85,7 +85,7 @@ function resultOf({ questions, answers }: Attempt) {
     const answer = answers[index] ?? ''
     return typeof right === 'string' ? answer === right : right.test(answer)
   }).length
-  const percent = (100 * marks) / (questions.length || 1)
+  const percent = Math.round((100 * marks) / (questions.length || 1))
   return { marks, percent, status: percent >= 60 ? 'passed' : 'failed' }
 }
 

@@ -33,7 +33,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
 
   private files = new Attachments(this, file => this.upload(file), {
     takes: submittable,
-    hint: t('Up to 5 MB'),
+    hint: t('PDF, Office or text, up to 5 MB'),
     photo: false,
     mayRemove: () => this.dropUpload().then(() => true),
   })

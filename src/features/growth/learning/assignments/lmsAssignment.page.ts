@@ -75,11 +75,6 @@ export default class LmsAssignment extends LearningPage<Assignment> {
     const { ongoingAssignment, prevSubmittedAssignment: earlier } = details
     return html`
       ${this.submission(details)}
-      ${view('assignmentComments', {
-        assignmentId: this.handed.id,
-        comments: ongoingAssignment.student_comments,
-        onAdded: this.details.load,
-      })}
       ${
         earlier.length
           ? section(
@@ -87,7 +82,12 @@ export default class LmsAssignment extends LearningPage<Assignment> {
               html`<div class="stack">${earlier.map(lmsAssignmentItem)}</div>`,
             )
           : nothing
-      }`
+      }
+      ${view('assignmentComments', {
+        assignmentId: this.handed.id,
+        comments: ongoingAssignment.student_comments,
+        onAdded: this.details.load,
+      })}`
   }
 
   private actions() {

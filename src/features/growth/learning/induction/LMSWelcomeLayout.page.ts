@@ -24,8 +24,7 @@ const { messageTitle, lmsMessages } = textMessages
 const greeting = () => html`
   <h2>${t('Welcome on board')}</h2>
   <p>${t('We are glad that you have joined us. This short programme shows you who we are and how we work.')}</p>
-  <span class="icon mx-auto"><i class="bi bi-people"></i></span>
-  <p>${t('Watch the video, read our code of conduct, and finish with a quiz and your feedback.')}</p>`
+  <span class="icon mx-auto"><i class="bi bi-people"></i></span>`
 
 /** The induction's first step: the welcome video. */
 export default class LMSWelcomeLayout extends InductionPage {
@@ -83,6 +82,7 @@ export default class LMSWelcomeLayout extends InductionPage {
       ${this.isPlaying ? lessonVideo(url[0]!, { label: t('Welcome video'), startsAtOnce: true, onEnded, onError: this.fail }) : nothing}
       <section class="card state gap-2">
         ${settings.hasOwnWelcomeTexts ? greeting() : html`<h2>${fullname || t('Welcome video')}</h2>`}
+        <p>${t('Watch the video, read our code of conduct, and finish with a quiz and your feedback. Then your courses open.')}</p>
         ${this.isPlaying ? nothing : this.controls()}
       </section>
     </main>`

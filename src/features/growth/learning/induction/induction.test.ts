@@ -93,7 +93,7 @@ test('a new joiner fails once, passes, and from then on opens the dashboard', as
   await tap('Go to the quiz')
   expect(marks(suite)).toEqual([])
   await takeQuiz('Decline and report it', 'True')
-  await acknowledge(/with 66\.6666\d+%, please proceed/)
+  await acknowledge(/with 67%, please proceed/)
   await tap('Submit feedback')
   await sees('Please answer every feedback first.')
   expect(marks(suite).sort()).toEqual(['11', '12', '13'])

@@ -136,13 +136,12 @@ class ReactionBar extends View<Options> {
       ${this.kinds.value?.length === 0 ? html`<small class="p-2">${t('There are no reactions to choose from.')}</small>` : nothing}
       ${this.kinds.value?.map(
         kind => html`<button
-          class="btn btn-icon"
+          class="btn flex-column gap-1 p-2"
           type="button"
-          aria-label=${t(kind.reactionName || 'React')}
           aria-pressed=${kind === ownKind}
           @click=${() => this.react(kind)}
         >
-          ${badgeReactionIcon(kind.svgIcon)}
+          ${badgeReactionIcon(kind.svgIcon)}<small>${t(kind.reactionName || 'React')}</small>
         </button>`,
       )}`
   }
