@@ -68,6 +68,20 @@ test('a claim that was approved in part is told with what was approved', async (
   expect(JSON.stringify(notices)).toMatch(/Approved: Car fuel claim, ₹1,600/i)
 })
 
+test('the notice of an approved swap names the day that the approver gave', async () => {
+  const { company, ask } = askSuite('DEMO')
+  const asked = { weeklyOffDate: '01/03/2027', swapDate: '01/07/2027', shiftId: 1 }
+  await ask('E1001', 'microService', 'applyWeeklyOff', asked)
+  const { id } = requestsOf(company).at(-1)!
+  const decision = { ID: id, ApprovalStatus: '1', Remark: 'Loom 4 starts on Thursday.' }
+  await ask('M1001', 'core', 'approvals', { ...decision, XMLVariable1: '{"date":"2027-01-08"}' })
+  const page = { pageIndex: 1, pageSize: 10 }
+  const [newest] = await ask('E1001', 'microService', 'getNotificationHistory', page)
+  expect(newest.message).toBe(
+    'Friday 8 January is off, and Sunday 3 January is a working day. Loom 4 starts on Thursday.',
+  )
+})
+
 test('an evaluation with all competencies rated leaves none of them to assess', async () => {
   const { company, ask } = askSuite('NEXT')
   const person = personOf(company, 'E1003')

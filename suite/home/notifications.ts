@@ -4,6 +4,7 @@ import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personOf } from '#suite/company'
 import { askerOf, type Decision, type Request, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, kept } from '#suite/suite'
+import { decisionText } from './decisionText'
 import { describe } from './home'
 
 /** Which notifications each employee has read, as "code/id". */
@@ -59,14 +60,6 @@ function companyNotices({ company, person }: Asking): Notice[] {
   })
 }
 
-/** In place of a remark, for whoever hears of the decision. */
-function wordsFor(company: Company, request: Request, status: Request['status'], reader: string) {
-  if (status !== 'Approved') return 'No reason was given.'
-  if (reader === askerOf(request)) return 'Thank you for your request.'
-  const asker = findPerson(company, askerOf(request))
-  return `${asker ? nameOf(asker) : company.name} asked for this.`
-}
-
 /** What had been decided before anybody came. */
 const earlierDecisions = kept(company =>
   requestsOf(company)
@@ -75,13 +68,13 @@ const earlierDecisions = kept(company =>
       id: Number(request.id),
       employee: request.employee,
       title: `${request.status}: ${describe(request)}`,
-      message: request.decisionRemark || wordsFor(company, request, request.status, request.employee),
+      message: decisionText(company, request, request.status, request.decisionRemark, request.employee),
       time: Math.min(request.applied + 18_000_000, company.now()),
     })),
 )
 
 /** Whoever asked hears of each decision, and whoever had agreed hears that it was cancelled. */
-function tell(company: Company, request: Request, { status, by, remark = '' }: Decision) {
+function tell(company: Company, request: Request, { status, by, remark }: Decision) {
   // They stand as they were until now.
   earlierDecisions(company)
   const decider = findPerson(company, by)
@@ -92,7 +85,7 @@ function tell(company: Company, request: Request, { status, by, remark = '' }: D
   for (const code of new Set([request.employee, askerOf(request), ...agreed])) {
     const person = findPerson(company, code)
     const whose = code === request.employee ? '' : `, ${nameOf(personOf(company, request.employee))}`
-    const words = remark || wordsFor(company, request, status, code)
+    const words = decisionText(company, request, status, remark, code)
     if (person && person !== decider) notify(person, title + whose, words, company.now())
   }
 }
