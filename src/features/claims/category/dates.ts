@@ -1,7 +1,7 @@
 import { type Day, daysBetween, isDay } from '#base/days'
 import { textMessages } from '#base/texts'
 import type { Voucher } from '../core/vouchers'
-import { checkOf } from '../form/checks'
+import { checkOf, configuredTooEarly } from '../form/checks'
 import type { ClaimRule } from '../form/rules'
 import type { Answer } from '../form/variants'
 
@@ -20,7 +20,6 @@ export const lockedBillMonth: ClaimRule = {
 }
 
 const leastDaysToConfiguration = 30
-const configuredTooEarly = 'Invoice Date Cannot be Greater than Config Date !'
 
 const isTooEarly = (invoice: Day = '', configuration: Day = '') =>
   isDay(invoice) && isDay(configuration) && daysBetween(invoice, configuration) < leastDaysToConfiguration

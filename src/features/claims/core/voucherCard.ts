@@ -20,6 +20,7 @@ const besideBill = [
 
 /** What a card shows of a voucher unless told otherwise. */
 export const summaryKeys = [
+  'ChildNameEducation',
   'ClaimDate',
   'ClaimAmount',
   'BillAmount',

@@ -102,6 +102,13 @@ export const datesInOrder = checkOf(
   (date, { values: { FromDate = '' } }) => !!date && date < FromDate && 'To date cannot be before from date.',
 )
 
+export const configuredTooEarly = 'Invoice Date Cannot be Greater than Config Date !'
+
+const configuredAfterInvoice = checkOf(
+  'ConfigDate',
+  (date, { values: { InvoiceDate = '' } }) => isDay(date) && date < InvoiceDate && configuredTooEarly,
+)
+
 /** The date, the amounts, and then the other fields. */
 export const rowChecks = [
   claimDateGiven,
@@ -111,6 +118,7 @@ export const rowChecks = [
   mandatoryGiven,
   claimDateEnabled,
   datesInOrder,
+  configuredAfterInvoice,
 ]
 
 export const standardChecks = [attachmentGiven, ...rowChecks]

@@ -94,6 +94,11 @@ test.each<[Voucher, string | undefined]>([
   [{ ClaimDate: '2026-03-31' }, 'The earliest date is 1\u00a0Apr\u00a02026.'],
   [{ ClaimDate: '2026-12-01' }, 'The latest date is 30\u00a0Nov\u00a02026.'],
   [{ FromDate: '2026-05-04', ToDate: '2026-05-03' }, 'To date cannot be before from date.'],
+  [{ InvoiceDate: '2026-05-04', ConfigDate: '2026-05-04' }, undefined],
+  [
+    { InvoiceDate: '2026-05-04', ConfigDate: '2026-05-03' },
+    'Invoice Date Cannot be Greater than Config Date !',
+  ],
 ])('a voucher with %o: %s', (changes, fault) => {
   const values = { ...good, ...changes }
   const fields = Object.keys(values).map(

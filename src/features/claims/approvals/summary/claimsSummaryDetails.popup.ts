@@ -20,6 +20,7 @@ import { ClaimPopup } from '../claimPopup'
 import { processRequest, refuse } from '../decisions'
 import { LineCard, tooHigh } from './lineCard'
 import { approvedTotal, hasApprovedAmtExceeded, instalmentsOf, isWhole, summaryDataSet } from './lines'
+import { missingNames } from './missingNames'
 import { checkClaimPending, getApprovalList, getClaimsTransactionDataForApprover } from './summary.server'
 
 interface Summary {
@@ -51,9 +52,12 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     const cards = lines.map(async line => {
       const { ClaimDesc, ClaimTypeID, ClaimSubTypeID } = line
       const key = ClaimDesc || ClaimSubTypeID
-      const fields = configCall.get(key) ?? getClaimFieldConfig({ ClaimTypeID, ClaimSubTypeID }, this.claimId)
-      configCall.set(key, fields)
-      return new LineCard(this, this.claimId, line, await fields)
+      const question = { ClaimTypeID, ClaimSubTypeID }
+      const asked = configCall.get(key) ?? getClaimFieldConfig(question, this.claimId)
+      configCall.set(key, asked)
+      const fields = await asked
+      const names = await missingNames(line.voucher, fields, question)
+      return new LineCard(this, { claimId: this.claimId, line, fields, names })
     })
     return { ...head, ClaimTypeID: lines[0]!.ClaimTypeID, cards: await Promise.all(cards) }
   }

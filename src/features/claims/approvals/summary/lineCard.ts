@@ -16,7 +16,7 @@ import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
 import { claimMoney, currencyNamed } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
-import { valuesFrom } from '../../core/vouchers'
+import { type Voucher, valuesFrom } from '../../core/vouchers'
 import {
   approvedOf,
   type DecidedEntry,
@@ -32,15 +32,25 @@ export const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
 const noBill = (isRefused: boolean) =>
   isRefused ? tell('File Not Available!', textMessages.messageTitle.sorry) : noDocument()
 
+interface Start {
+  claimId: string
+  line: DecidedLine
+  fields: ClaimField[]
+  /** Of the choices that the line names by their ids alone. */
+  names: Voucher
+}
+
 /** One line of a claim: what it says, and what the approver makes of it. */
 export class LineCard implements EnteredLine {
   readonly line: DecidedLine
   readonly #fields: Pick<ClaimField, 'key' | 'label' | 'kind'>[]
+  readonly #names: Voucher
   readonly #claimId: string
   readonly #form: Form<DecidedEntry>
 
-  constructor(host: AnyView, claimId: string, line: DecidedLine, fields: ClaimField[]) {
+  constructor(host: AnyView, { claimId, line, fields, names }: Start) {
     this.line = line
+    this.#names = names
     this.#fields = fields.length ? fields : summaryKeys.map(bankField)
     this.#claimId = claimId
     this.#form = new Form(host, firstEntry(line))
@@ -64,7 +74,7 @@ export class LineCard implements EnteredLine {
       'Approver Remark': line.ActionRemarks,
     }
     return html`
-      ${fieldValues(readable, valuesFrom(readable, voucherInWords(voucher)), { onDownload, currency })}
+      ${fieldValues(readable, valuesFrom(readable, voucherInWords({ ...voucher, ...this.#names })), { onDownload, currency })}
       ${Object.values(others).some(Boolean) ? facts(others, { isInPairs: true }) : nothing}`
   }
 

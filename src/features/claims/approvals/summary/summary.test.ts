@@ -232,6 +232,19 @@ test('each line has its own fields in the claim’s order, and nothing is decide
   await expect.element(button('Approve')).toBeEnabled()
 })
 
+test('a device is named, also where its line has no more than an id', async () => {
+  await openClaim('Priya Nair, Equipment claim, ₹11,500', {
+    company: 'DEMO',
+    prepare(suite) {
+      filing('DEMO', 14, [1401, '11500.00'])(suite)
+      suite.alter('getClaimsTransactionDataForApprover', ({ table1: [line] }) => {
+        Object.assign(line, { AssetType: 3, StateOfVendor: 27, StateOfVendorDesc: 'Maharashtra' })
+      })
+    },
+  })
+  await expect.element(voucher(1)).toHaveTextContent(/Asset type\s*Printer.*Maharashtra/s)
+})
+
 test('the bank: a line in dollars brings its rupees, and becomes 0 where it is too high', async () => {
   const { suite, settled } = await openClaim('Vikram Shetty, Tour Expenses claim')
   await expect.element(voucher(2)).toHaveTextContent('USD 120.00')
