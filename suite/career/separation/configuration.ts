@@ -68,7 +68,7 @@ const fixed = (line: string) => `${line.replace(/[*=]+$/, '')}=`
 /** The approvers see what was filed, and add their own. */
 const review = (code: string) => [
   ...filing[code]!.filter(line => !/ResignationLetter|Superannuation/.test(line)).map(line =>
-    line.includes('Comments') ? fixed(line) : line,
+    /Comments|Intended/.test(line) ? fixed(line) : line,
   ),
   ...lines(`
     letter ConditionalAcceptanceLetter|Acceptance letter

@@ -237,6 +237,14 @@ export class SeparationForm {
   setDate(key: string, day: Day) {
     this.entries.set({ [key]: day })
     if (key === keys.resigned) this.#setLastWorkingDate()
+    else if (key === keys.intendedLastDay) this.#setAlike(relievingKey(this.entries.values), day)
+    else if (key === relievingKey(this.entries.values)) this.#setAlike(keys.intendedLastDay, day)
+  }
+
+  /** The intended last working day is the last one that is asked for, and the days of notice go by it. */
+  #setAlike(key: string, day: Day) {
+    const field = this.#fields.find(one => one.key === key)
+    if (field && !this.isFixed(field) && this.kind.notice) this.entries.set({ [key]: day })
   }
 
   #setLastWorkingDate() {
@@ -246,6 +254,7 @@ export class SeparationForm {
     const day = isTooLate ? today() : end
     const relieving = relievingKey(this.entries.values)
     this.entries.set({ [relieving]: day })
+    this.#setAlike(keys.intendedLastDay, day)
     if (relieving === keys.lastDay && this.kind.notice === 'filing')
       this.entries.set({ [keys.superannuation]: day })
     if (isTooLate)
