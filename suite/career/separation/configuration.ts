@@ -15,6 +15,11 @@ const period = 'text NoticePeriod|Notice period in days='
 const served = 'text NoticeDaysToBeServed|Notice days to be served='
 const recovered = 'text NoticeDaysToBeRecovered|Notice days to be recovered from pay='
 const letter = 'letter LetterUploaded|Resignation letter'
+/** The company's own stand there once the separation is accepted. */
+const letters = `${letter}
+    letter ConditionalAcceptanceLetter|Acceptance letter
+    letter ExperienceLetter|Experience letter
+    letter RelievingLetter|Relieving letter`
 
 /** What each company asks of whoever files. */
 const filing: Record<string, string[]> = {
@@ -31,7 +36,7 @@ const filing: Record<string, string[]> = {
     file WaiveOfAttachmentUpload|Waiver attachment*
     text Comments|Comments
     file ResignationLetter|Signed letter
-    ${letter}
+    ${letters}
     button Submit|Submit
     sec LoanSection|Loans
     sec TransactionDetails|Transactions`),
@@ -44,7 +49,7 @@ const filing: Record<string, string[]> = {
     ${type}*
     ${reason}*
     text Comments|Comments*
-    ${letter}
+    ${letters}
     sec LoanSection|Loans-
     sec TransactionDetails|Transactions-`),
   AMBRA: lines(`
@@ -60,7 +65,7 @@ const filing: Record<string, string[]> = {
     text NewEmployer|New employer*-
     file ResignationLetter|Signed letter*
     text Comments|Comments
-    ${letter}`),
+    ${letters}`),
 }
 
 const fixed = (line: string) => `${line.replace(/[*=]+$/, '')}=`
@@ -71,9 +76,6 @@ const review = (code: string) => [
     /Comments|Intended/.test(line) ? fixed(line) : line,
   ),
   ...lines(`
-    letter ConditionalAcceptanceLetter|Acceptance letter
-    letter ExperienceLetter|Experience letter
-    letter RelievingLetter|Relieving letter
     check Rehire|Eligible for rehire
     text Remarks|Remarks`),
   ...(code === 'DEMO' ? ['file ApprovalNote|Approval note', 'file HandoverPlan|Handover plan'] : []),

@@ -95,6 +95,12 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   await sees('There is no resignation to revoke')
 })
 
+test('the path of a revoke that is not sent yet says of nobody that they have agreed', async () => {
+  await openApp({ as: 'E1007', route: 'eResignSelfRevoke' })
+  await expect.element(region('Approval path')).toHaveTextContent('Deepa Menon')
+  await expect.element(region('Approval path')).not.toHaveTextContent('Approved')
+})
+
 test('after a rejected revoke the resignation runs on', async () => {
   const { suite } = await view('Arjun Rao, Revoke', {
     as: 'M1001',
