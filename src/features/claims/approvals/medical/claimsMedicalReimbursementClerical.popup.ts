@@ -26,7 +26,7 @@ import {
 } from '../../bank/read/medicalParts'
 import { decimals } from '../../core/money'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
-import { decideAt, refuse } from '../decisions'
+import { decideAt, processRequest, refuse } from '../decisions'
 import { earlierClaims } from './earlierClaims'
 import { getPreviousDentalClaims, getRemarkList } from './medical.server'
 import {
@@ -82,12 +82,11 @@ function voucherFields(form: Form<VoucherEntry>) {
 export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim> {
   protected readonly layout = { title: 'View Claim', returnLabel: 'Return to Employee', hasEligibility: true }
 
-  private choice?: ApprovalChoice
   private form = new Form<SanctionEntry>(
     this,
     { advance: '', taxable: '', exempted: '', remarks: '' },
     entry => ({
-      taxable: this.choice === '1' && !isSplit(entriesOf(this.claim.value!), entry) && sanctionHint,
+      taxable: !isSplit(entriesOf(this.claim.value!), entry) && sanctionHint,
       remarks: !entry.remarks && 'Please select Remarks/ Comments.',
     }),
   )
@@ -111,15 +110,24 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
   }
 
   /** Its type adds only a name. */
-  protected override mayApprove() {
-    return true
+  protected override mayApprove(claim: Claim) {
+    return !barOf(claim)
+  }
+
+  protected override reminder() {
+    const bar = barOf(this.claim.value!)
+    return bar ? html`<div class="mb-2">${barNotice(bar)}</div>` : nothing
   }
 
   protected async decide(choice: ApprovalChoice, claim: Claim) {
     const vouchers = entriesOf(claim)
-    const fault = choice === '1' && (barOf(claim) || voucherFault(vouchers))
+    // The remarks of the sanction are no reason for a refusal.
+    if (choice !== '1') {
+      const reasons = [barOf(claim) || '', ...vouchers.map(({ remark }) => remark)]
+      return processRequest(this.record, choice, {}, reasons)
+    }
+    const fault = voucherFault(vouchers)
     if (fault) return refuse(fault)
-    this.choice = choice
     return this.form.send(entry =>
       decideAt('medicalApproval', this.record, choice, decisionOf(vouchers, entry)),
     )
@@ -154,17 +162,21 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
     ${sanctionDetails(sanctionOf(entries, this.form.values), this.sanctionFields())}`
   }
 
+  private decidedPart(claim: Claim) {
+    if (this.readMode) return html`${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}`
+    return barOf(claim) ? medicalVouchers(claim) : this.toSanction(claim)
+  }
+
   protected body(claim: Claim) {
     const { header } = claim
     const subType = this.setUp.value?.subTypes.find(
       ({ claimSubTypeId }) => claimSubTypeId === claim.claimSubTypeId,
     )
-    const bar = !this.readMode && barOf(claim)
     const pdfName = () => (header.PrintFileName || this.claimId).replaceAll(' ', '-')
     return html`
-      ${bar ? html`<div class="mb-3">${barNotice(bar)}</div>` : nothing} ${claimHeading(header, 'Employee Code')}
+      ${claimHeading(header, 'Employee Code')}
       ${treatmentDetails(claim, subType?.claimSubDesc || '–')} ${earlierClaims(this.earlier)}
-      ${this.readMode ? html`${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}` : this.toSanction(claim)}
+      ${this.decidedPart(claim)}
       <div class="mt-3">${pdfButton(this.claimId, header, pdfName)}</div>
       ${approvalHierarchy(this.approvers.value)}`
   }

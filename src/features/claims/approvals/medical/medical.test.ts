@@ -2,7 +2,17 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { download, onClaim, part } from '#tests/allowanceWalks'
 import { untilCalm, waitWithoutLimit } from '#tests/calm'
-import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
+import {
+  booked,
+  confirmed,
+  enter,
+  openCard,
+  openClaim,
+  popup,
+  tap,
+  textBox,
+  voucher,
+} from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, marks, sees } from '#tests/taps'
@@ -82,12 +92,11 @@ test('a dental claim shows the earlier ones, its bills and its PDF, and is retur
   expect((await download(/^View Dental-bill/)).name).toBe('Dental-bill.pdf')
   expect((await download(/^View Filling/)).name).toBe('Filling-bill.pdf')
   expect((await download(/^Download PDF/)).name).toBe('Claim-911_.pdf')
-  await tap('Return to Employee')
-  await marks('Please select Remarks/ Comments.')
-  await fill({ 'Remarks/ Comments': 'Documents are missing' })
-  await tap('Return to Employee')
-  await told('The claim has been returned.')
+  await fill({ 'Remarks/ Comments': 'Sanctioned as per the rules' })
+  await textBox('Approver Remark', voucher(1)).fill('The bill cannot be read')
+  await confirmed('Return to Employee')
   await settled()
+  expect(suite.last('approvals')).toMatchObject({ ApprovalStatus: '-1', Remark: 'The bill cannot be read' })
   expect(booked(suite, '911').status).toBe('Returned')
 
   await openApp({ as: 'E1004', company: 'AMBRA', route: 'claims', suite })
@@ -103,13 +112,12 @@ test('a dental claim shows the earlier ones, its bills and its PDF, and is retur
 
 test('a claim that the bank bars cannot be approved, but rejected', async () => {
   const { suite, settled } = await openClaim('Farhan Qureshi, Medical Reimbursement claim')
-  await fill({ 'C) Taxable Amount': '640', 'Remarks/ Comments': 'Not admissible' })
-  await tap('Approve')
-  await told('The salary account of this employee is not active.')
-  expect(suite.asked('medicalApproval')).toEqual([])
-  await tap('Reject')
-  await told('The claim has been rejected.')
+  await sees('The salary account of this employee is not active.')
+  await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeDisabled()
+  expect(popup().getByRole('textbox').elements()).toEqual([])
+  await confirmed('Reject')
   await settled()
+  expect(suite.last('approvals').Remark).toBe('The salary account of this employee is not active.')
 })
 
 test('a claim that comes without its vouchers cannot be decided on', async () => {
