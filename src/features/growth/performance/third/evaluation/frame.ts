@@ -14,7 +14,12 @@ import { stepComment } from '../../shared/stepComment'
 import { isAtAddress, type OpenSheet, openedSheet } from '../openSheet'
 import type { Actor } from '../sheet.server'
 import { workflow } from '../workflow'
-import { getAllDevelopmentNeeds } from './development/development.server'
+import {
+  getAllDevelopmentNeeds,
+  getPotentialData,
+  getProgressPathData,
+  potentialRating,
+} from './development/development.server'
 import type { LevelSettings } from './evaluation.server'
 import { type EvaluationTab, tabBar, tabsOf, tabTitle, type Variant } from './tabs'
 import { unsavedTab } from './unsavedEntries'
@@ -85,10 +90,9 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     const sheet = this.handed
     if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
     const unsaved = unsavedTab(sheet)
-    const final = t('It cannot be changed afterwards.')
-    const message = (await this.isWithoutNeeds(sheet))
-      ? `${t('No development need is recorded.')}\n${final}`
-      : final
+    const message = [...(await this.leftOpen(sheet)), 'It cannot be changed afterwards.']
+      .map(one => t(one))
+      .join('\n')
     if (!(await confirm({ title: t('Submit the evaluation?'), message, btnText: t('Submit') }))) return
     const tab = unsaved && tabTitle(unsaved, this.tabTitles)
     await endStep(this, () => this.submitFinalEvaluation(sheet), {
@@ -99,13 +103,33 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     if (!this.signal.aborted) leaveFor(this.list)
   })
 
-  /** Nobody can add one later. */
-  private async isWithoutNeeds(sheet: OpenSheet) {
-    if (!this.tabsOf(this.arranged!).includes('development_needs')) return false
-    const needs = await getAllDevelopmentNeeds(sheet)
-      .catch(() => undefined)
-      .finally(loading())
-    return needs?.length === 0
+  /** What may stay empty, and can't be made up for later. Its tabs lie outside of a phone's screen. */
+  private async leftOpen(sheet: OpenSheet) {
+    const shown = this.tabsOf(this.arranged!)
+    const told = async (tab: EvaluationTab, isEmpty: () => Promise<boolean>, text: string) =>
+      shown.includes(tab) && (await isEmpty().catch(() => false)) ? [text] : []
+    const texts = await Promise.all([
+      told(
+        'development_needs',
+        async () => !(await getAllDevelopmentNeeds(sheet)).length,
+        'No development need is recorded.',
+      ),
+      told(
+        'progress_path',
+        async () =>
+          (await getProgressPathData(sheet)).some(({ promotionFlag }) => promotionFlag === undefined),
+        'A question under “Progress paths” is open.',
+      ),
+      told(
+        'potential',
+        async () =>
+          (await getPotentialData(sheet, this.potentialLevelId!)).some(
+            one => potentialRating(one) === undefined,
+          ),
+        'A rating under “Potential” is open.',
+      ),
+    ]).finally(loading())
+    return texts.flat()
   }
 
   private tabsOf({ switches }: Loaded) {

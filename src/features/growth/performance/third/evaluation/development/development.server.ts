@@ -5,6 +5,7 @@ import {
   type Id,
   id,
   inside,
+  isSameId,
   list,
   map,
   named,
@@ -123,6 +124,10 @@ const potential = record({
   ratingId: optional(id),
 })
 export type Potential = Read<typeof potential>
+
+/** The rating given, if any. */
+export const potentialRating = ({ ratings, ratingId }: Potential) =>
+  ratings.find(rating => isSameId(rating.ratingId, ratingId))?.ratingId
 
 export const getPotentialData = (sheet: Container, LevelId: number) =>
   microService.get('getPotentialData', { ...sheetQuery(sheet), LevelId }, list(potential), atAnyCode)

@@ -1,11 +1,17 @@
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
-import { type Id, isSameId } from '#server/read'
+import type { Id } from '#server/read'
 import { radios } from '#ui/choices'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
 import type { OpenSheet } from '../../openSheet'
-import { getPotentialData, noDataForUser, type Potential, savePotentialRating } from './development.server'
+import {
+  getPotentialData,
+  noDataForUser,
+  type Potential,
+  potentialRating,
+  savePotentialRating,
+} from './development.server'
 
 /** The tab of an evaluation on which the employee's potential is rated. */
 export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: number }> {
@@ -28,7 +34,7 @@ export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: numb
       ${radios({
         id: `potential${item.potentialId}`,
         label: item.potentialName,
-        value: item.ratings.find(({ ratingId }) => isSameId(ratingId, item.ratingId))?.ratingId,
+        value: potentialRating(item),
         choices: item.ratings.map(({ ratingId, ratingName }) => ({ value: ratingId, label: ratingName })),
         isInline: true,
         isDisabled: isReadOnly(this.options.sheet),

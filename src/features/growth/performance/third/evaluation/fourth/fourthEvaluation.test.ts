@@ -143,6 +143,11 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await alerted('The competencies are being revised.')
   await tap('Submit')
   await alerted('3 of 3 competencies are not rated.', 'Leave out')
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(
+      /recorded\.\s*A question under “Progress paths” is open\.\s*A rating under “Potential” is open\.\s*It cannot be changed/,
+    )
   await answer('Submit')
   await sees('What you have entered under “Progress paths” has not been saved.')
   await answer('Discard')

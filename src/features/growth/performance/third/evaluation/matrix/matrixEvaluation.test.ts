@@ -62,7 +62,9 @@ test('the employee evaluates and comments every part before she can submit', asy
   await sees('Enter the actual.')
   await enter(1, '0', '0')
   await comment(0)
-  await save('Sample more batches')
+  await tap('Save')
+  // The other part lacks a comment.
+  await expect.element(goalLink('Sample more batches')).toHaveTextContent('Pending')
   await goalLink('Pass the food safety audit').click()
   await enter(0, '2026-12-25', '100')
   await comment(0)
@@ -88,6 +90,7 @@ test('the employee evaluates and comments every part before she can submit', asy
   await writeComment('For both')
   await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('For both')
   await answer('Close')
+  await expect.element(goalLink('Sample more batches')).toHaveTextContent('Evaluated')
   await type(page.getByLabelText('Overall comment'), 'Two masters, one plan')
   suite.trouble('finalSubmit', { refuse: 'The phase opens tomorrow.' })
   await submit()

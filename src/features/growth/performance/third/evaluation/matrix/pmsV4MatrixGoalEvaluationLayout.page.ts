@@ -4,6 +4,7 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
+import { isReadOnly } from '../../../shared/container'
 import { weightText } from '../../../shared/goalFacts'
 import { unsavedMark } from '../../../shared/goalMark'
 import { faceOfNumber } from '../../../shared/people'
@@ -62,7 +63,9 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     const head = {
       name: goal.goalName,
       weightage: goal.weightage,
-      isEvaluated: isEvaluated(goal, evaluator, this.currentActor?.actorCode),
+      isEvaluated:
+        isEvaluated(goal, evaluator, this.currentActor?.actorCode) &&
+        (isReadOnly(sheet) || !commentGap([goal], evaluator)),
     }
     return html`<article class="list-group" aria-label=${goal.goalName}>
       ${goalLink(head, () => openGoal(goal.goalId, 'pmsV4MatrixGoalListLayout'))}

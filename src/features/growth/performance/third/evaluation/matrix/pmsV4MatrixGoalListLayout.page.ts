@@ -122,7 +122,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       ${marksTable(marksOf(part), unit, loaded.config.ratingMaster)}
       ${isOpen ? html`<small>${t("{name}'s result in this part of the goal", { name: loaded.sheet.GoalForWhomName })}</small>` : nothing}
       ${isOpen ? this.inputs(part, loaded) : nothing}
-      ${lacksComment ? html`<small>${t('This goal still needs your comment.')}</small>` : nothing}
+      ${lacksComment ? html`<small class="text-warning-emphasis">${t('This goal still needs your comment.')}</small>` : nothing}
     </article>`
   }
 
