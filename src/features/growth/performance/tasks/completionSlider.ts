@@ -9,6 +9,9 @@ const bandOf = (value: number) => (value > 80 ? 'green' : value > 50 ? 'blue' : 
 
 export const completionSlider = (value: number, onMove: (value: number) => void) => html`
   <div class="completion" data-band=${bandOf(value)}>
-    ${percentSlider({ label: t('Completion'), value, most, onMove })}
+    <div class="flex-fill">
+      ${percentSlider({ label: t('Completion'), value, most, onMove })}
+      <small aria-hidden="true">100%</small>
+    </div>
     <output aria-hidden="true">${value}%</output>
   </div>`
