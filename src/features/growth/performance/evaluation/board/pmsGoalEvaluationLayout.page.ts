@@ -87,7 +87,8 @@ export default class GoalEvaluation extends HandedPage<Container> {
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
     const question = {
       title: t('Finalize the evaluation?'),
-      message: this.peers.loss,
+      // They may count for the score, and can't be rated afterwards.
+      message: this.values.error ? t('The agile values did not load') : this.peers.loss,
       btnText: t('Finalize'),
     }
     if (!(await confirm(questionOf(container, question)))) return
