@@ -1,5 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
+import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { confirm, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -103,7 +104,9 @@ export default class LMSTrainersMenu extends TrainingPage {
     this.handed.lmsendtrainingid = id
     const [pictures, averages] = await Promise.all([
       insist(() => getImages(this.training), photosFailed),
-      fetchUserFeedBack(this.training).catch(() => undefined),
+      fetchUserFeedBack(this.training)
+        .catch(() => undefined)
+        .finally(loading()),
     ])
     if (!this.isConnected) return
     const question = pictures.length
