@@ -38,9 +38,12 @@ export async function menuEntry(name: string) {
   return menu.getByText(name).first()
 }
 
+/** A long list has yet to lay out what is far from the window. */
 const shown = (selector: string, within: Element) =>
   [...within.querySelectorAll<HTMLElement>(selector)].filter(
-    element => element.checkVisibility() && !element.closest('.visually-hidden, [aria-hidden=true]'),
+    element =>
+      element.checkVisibility({ contentVisibilityAuto: true }) &&
+      !element.closest('.visually-hidden, [aria-hidden=true]'),
   )
 
 const named = (element: Element) =>

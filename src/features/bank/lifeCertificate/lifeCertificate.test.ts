@@ -362,7 +362,7 @@ test('staff open the blank form, page through the list, and decide only with a f
 
 test("staff submit for one of a family's beneficiaries, and a colleague decides", async () => {
   const { suite } = await openStaff()
-  const code = page.getByRole('textbox', { name: 'Employee code' })
+  const code = page.getByRole('textbox', { name: 'PF index' })
   const search = async (typed: string) => {
     await code.click()
     await code.fill(typed)

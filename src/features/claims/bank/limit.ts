@@ -17,15 +17,19 @@ export function limitOf(left: Money | undefined, stored?: Voucher) {
 }
 
 /** Said from the moment that a claim has come to its limit. */
-export function limitReached({ ClaimAmount }: Voucher, limit?: Money) {
+export function limitReached({ ClaimAmount }: Voucher, limit?: Money, isOfDay?: boolean) {
   if (!limit || !amount(ClaimAmount)?.gte(limit)) return ''
+  if (isOfDay)
+    return t('You can claim at most {amount} for this day. Another day needs a voucher of its own.', {
+      amount: claimMoney(limit),
+    })
   if (limit.eq(0)) return t('Nothing is left for you to claim.')
   return t('You can claim at most {amount}: no more is left.', { amount: claimMoney(limit) })
 }
 
-export const claimWithinLimit = (limit: Limit) =>
+export const claimWithinLimit = (limit: Limit, isOfDay?: (voucher: Voucher) => boolean) =>
   checkOf('ClaimAmount', (_, { values }) => {
     const most = limit(values)
     const isBeyond = most?.eq(0) || (most && amount(values.ClaimAmount)?.gt(most))
-    return isBeyond && limitReached(values, most)
+    return isBeyond && limitReached(values, most, isOfDay?.(values))
   })

@@ -12,6 +12,10 @@ import { formButton, receiptButton } from './documents'
 import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
 import { getFullTransactionDetails, getMasterProperties, type PolicyTransaction } from './transactions.server'
 
+/** For a draft nothing has been paid, nor for what was rejected. */
+const isPaid = ({ transactionStatus }: PolicyTransaction['detail']) =>
+  transactionStatus !== 'draft' && transactionStatus !== 'rejected'
+
 /** One transaction in full, with its form and its receipt. */
 export default class TransactionDetails extends View<{ transactionId: Id }> {
   private transaction = new Fetched(this, () => getFullTransactionDetails(this.options.transactionId))
@@ -48,7 +52,7 @@ export default class TransactionDetails extends View<{ transactionId: Id }> {
         detail &&
         html`<div class="d-flex flex-wrap gap-2">
           ${formButton(transactionId, detail.policyCode)}
-          ${detail.transactionStatus === 'draft' ? nothing : receiptButton(transactionId)}
+          ${isPaid(detail) ? receiptButton(transactionId) : nothing}
         </div>`,
     })
   }

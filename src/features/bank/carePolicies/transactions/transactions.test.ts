@@ -22,21 +22,26 @@ test('pages through the rows, shows one with its branch, and saves its form and 
   expect(colourOf('2014-2015')).toBe(colourOf('2024-2025'))
 
   await row('Health Care 2014-2015').getByRole('button', { name: 'View' }).click()
-  await expect.element(dialog).toHaveTextContent(/₹12,275.50.*Sudha Bhatt.*12 Gulmohar Society/)
+  await expect.element(dialog.getByRole('button', { name: 'Save form' })).toBeVisible()
+  await expect.element(button('Save receipt')).not.toBeInTheDocument()
+  await button('Close').click()
+
+  await row('Health Care 2015-2016').getByRole('button', { name: 'View' }).click()
+  await expect.element(dialog).toHaveTextContent(/₹12,775.50.*Sudha Bhatt.*12 Gulmohar Society/)
   await expect
     .element(region('Branch'))
     .toHaveTextContent(/CircleMaharashtra\s*ZonePune Zone\s*Region-\s*IFSCAMBR0000412/)
   await expectLarge()
   await dialog.getByRole('button', { name: 'Save form' }).click()
-  expect(await savedText()).toMatch(/^%PDF.*Ambra Health Care form.*Ramesh Bhatt.*Rs 12,275.50.*Sudha Bhatt/s)
+  expect(await savedText()).toMatch(/^%PDF.*Ambra Health Care form.*Ramesh Bhatt.*Rs 12,775.50.*Sudha Bhatt/s)
   await button('Save receipt').click()
-  expect(await savedText()).toMatch(/^%PDF.*receipt.*2014-2015.*Ramesh Bhatt.*Rs 12,275.50/s)
+  expect(await savedText()).toMatch(/^%PDF.*receipt.*2015-2016.*Ramesh Bhatt.*Rs 12,775.50/s)
 
   await button('Close').click()
   await expect
     .poll(() => suite.asked('getPolicyWiseTransaction').map(({ query }) => query))
     .toEqual(['1', '2', '1', '2'].map(PageIndex => ({ PolicyId: '12', PageIndex, PageSize: '10' })))
-  await expect.element(row('Health Care 2014-2015')).toBeInViewport()
+  await expect.element(row('Health Care 2015-2016')).toBeInViewport()
 })
 
 test("a search finds other policies' rows, each with its own form", async () => {

@@ -106,7 +106,7 @@ export default class SubmitCertificate extends View<object, true> {
       <div class="flex-fill">
         ${field({
           id: 'pensioner_code',
-          label: t('Employee code'),
+          label: t('PF index'),
           value: this.code,
           typing: without(/\D/),
           inputMode: 'numeric',

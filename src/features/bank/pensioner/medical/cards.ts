@@ -1,6 +1,7 @@
 import { inOneLine, joinNames } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
+import { callLink } from '#ui/callLink'
 import { facts } from '#ui/facts'
 import type { Hospital, NodalOfficer } from './medical.server'
 
@@ -19,7 +20,7 @@ export const officerCard = ({
         Name: joinNames(firstName, lastName),
         'PF Index': employeeCode,
         Email: email,
-        'Mobile Number': mobileNumber,
+        'Mobile Number': mobileNumber && callLink(mobileNumber),
       },
       { missing: '-' },
     )}
@@ -29,5 +30,5 @@ export const hospitalCard = ({ hospitalName, address, city, contactNumber }: Hos
   <article class="border-top py-3">
     <h2>${hospitalName || t('Hospital')}</h2>
     <small class="d-block">${inOneLine(address, city)}</small>
-    ${t('Phone')}: <b>${contactNumber || '-'}</b>
+    ${t('Phone')}: <b>${contactNumber ? callLink(contactNumber) : '-'}</b>
   </article>`

@@ -54,7 +54,7 @@ export default class FlightBooking extends View<{ consentDetails: ConsentDetails
         },
       ),
       foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.consents.areMade} @click=${this.confirmBooking}>
-        ${t('Confirm booking')}
+        ${t('Agree and continue')}
       </button>`,
     })
   }

@@ -4,6 +4,7 @@ import { onBack } from '#frame/back'
 import { alert, confirm, tell } from '#frame/popups'
 import { stays } from '#frame/unsent'
 import { html, nothing, t, View } from '#frame/view'
+import { callLink } from '#ui/callLink'
 import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
@@ -31,7 +32,7 @@ const houseFacts = ({
   amenities,
 }: HouseDetails) => html`
   ${description ? html`<p class="mb-0">${description}</p>` : nothing}
-  ${facts({ 'Check-in from': toldTime(checkInTime), 'Check-out by': toldTime(checkOutTime), Telephone: contactNumber, Amenities: amenities.join(', ') })}`
+  ${facts({ 'Check-in from': toldTime(checkInTime), 'Check-out by': toldTime(checkOutTime), Telephone: contactNumber && callLink(contactNumber), Amenities: amenities.join(', ') })}`
 
 /** Books a stay in one house; gives true once it is booked. */
 export default class BookingWizard extends View<{ search: StaySearch; house: House }, boolean> {

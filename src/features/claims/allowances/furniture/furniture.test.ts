@@ -20,8 +20,10 @@ const sentence = () => page.getByText(/I therefore request that an amount of Rs.
 
 test('the last disclaimer brings the request, which can be sent once, and again when returned', async () => {
   const { suite } = await startAllowance(type)
-  await page.getByText('List of Furnitures (Total Cost of Furniture held: ₹66,300.50)').click()
-  await sees('Dining chair')
+  await page
+    .getByText(/^List of Furnitures .Total Cost of Furniture held: ₹66,300.50.: .*Dining chair/)
+    .click()
+  await expect.element(page.getByRole('rowheader', { name: /Dining chair/ })).toBeVisible()
   await expect.element(part('Reimbursement History')).toHaveTextContent(/FM-77120.*₹8,500/s)
   await expect.element(part('Personal Details')).toHaveTextContent(/1001.*Priya Nair/s)
   await box(/^I hold/).click()

@@ -14,11 +14,17 @@ export function furnitureList(pieces: Fetched<Piece[] | undefined>) {
   const known = pieces.error ? [] : pieces.value
   const cost = known && sum(known.flatMap(({ Total, Tax }) => [Total, Tax]))
   const held = cost && ` (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : claimMoney(cost)})`
+  // They are read before they are declared, also while the list is closed.
+  const names = known?.map(({ Name }) => Name).join(', ')
   return foldedTable(
-    `${t('List of Furnitures')}${held ?? ''}`,
+    `${t('List of Furnitures')}${held ?? ''}${names ? `: ${names}` : ''}`,
     pieces,
     [
-      { label: t('Date Of Purchase'), cell: piece => dayText(piece.DateOfPurchase) || '–' },
+      {
+        label: t('Date Of Purchase'),
+        // The column that stays in sight says which piece it is.
+        cell: piece => html`<b class="d-block">${piece.Name}</b>${dayText(piece.DateOfPurchase) || '–'}`,
+      },
       { label: t('Write Off Value'), cell: piece => claimMoney(piece.WriteOffValue), isNumber: true },
       { label: t('Type Code'), cell: piece => piece.TypeCode },
       { label: t('Name'), cell: piece => piece.Name },

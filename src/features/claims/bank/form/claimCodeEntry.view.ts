@@ -135,7 +135,11 @@ export default class ClaimCodeEntry extends View<Options> {
     const limit =
       key === 'ClaimAmount' &&
       !bound.error &&
-      limitReached(voucher.draft.values, voucher.limitFor(voucher.draft.values))
+      limitReached(
+        voucher.draft.values,
+        voucher.limitFor(voucher.draft.values),
+        voucher.isLimitOfDay(voucher.draft.values),
+      )
     return html`${fieldControl(field, {
       ...bound,
       value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),

@@ -81,7 +81,10 @@ export class CodeDraft {
         ...bankDraft,
         rules: rules.isPriced ? [] : typedAmountRules(this.limitFor),
         given: values => this.#given(values),
-        checks: [claimWithinLimit(this.limitFor), ...validatesInputes(rules, claim.vouchers[0] === stored)],
+        checks: [
+          claimWithinLimit(this.limitFor, this.isLimitOfDay),
+          ...validatesInputes(rules, claim.vouchers[0] === stored),
+        ],
         skipsTravelClass: rules.skipsTravelClass,
       },
     })
@@ -101,13 +104,26 @@ export class CodeDraft {
     return this.entering.codeClaim.eligibility.leftAfter(this.others, this.entering.subType)
   }
 
+  #limits(ClaimDate?: Day) {
+    const { codeClaim, subType } = this.entering
+    return {
+      ofYear: codeClaim.eligibility.limitAfter(this.others, subType),
+      ofDay: this.lookups.dayLeft(ClaimDate, this.others),
+    }
+  }
+
   /** The most that can be claimed on it. Where the amounts follow from a cost, they keep to the eligibility by themselves. */
   limitFor = ({ ClaimDate }: Voucher) => {
-    const { codeClaim, subType } = this.entering
-    if (codeClaim.rules.isPriced) return undefined
-    const ofYear = codeClaim.eligibility.limitAfter(this.others, subType)
+    if (this.entering.codeClaim.rules.isPriced) return undefined
+    const { ofYear, ofDay } = this.#limits(ClaimDate)
     const own = this.#own?.ClaimDate === ClaimDate ? this.#own : undefined
-    return limitOf(leastOf(ofYear, this.lookups.dayLeft(ClaimDate, this.others)), own)
+    return limitOf(leastOf(ofYear, ofDay), own)
+  }
+
+  /** On another day more could be claimed. */
+  isLimitOfDay = ({ ClaimDate }: Voucher) => {
+    const { ofYear, ofDay } = this.#limits(ClaimDate)
+    return !!ofDay && !ofYear?.lte(ofDay)
   }
 
   monthOf({ BillMonth }: Voucher): Day | undefined {

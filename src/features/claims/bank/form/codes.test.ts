@@ -309,7 +309,7 @@ test("a long way by car is claimed as far as the day's limit goes, also where th
   await expect.element(field('Claim amount')).toHaveValue('4800.00')
   giveBalance()
   await expect.element(field('Claim amount')).toHaveValue('3000.00')
-  await sees('You can claim at most ₹3,000: no more is left.')
+  await sees('You can claim at most ₹3,000 for this day. Another day needs a voucher of its own.')
   await addVoucher({})
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([{ BillAmount: '4800.00', ClaimAmount: '3000.00' }])

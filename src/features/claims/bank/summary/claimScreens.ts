@@ -14,6 +14,8 @@ interface ClaimScreens {
   view: (claim: RecentClaim) => unknown
   /** Only a draft can be continued. */
   isFinalOnceSent?: boolean
+  /** What it is for, where its name alone leaves a choice between two. */
+  about?: string
   /** Names the way to `view`, where that isn't "View". */
   viewLabel?: string
 }
@@ -39,12 +41,14 @@ type AllowancePage =
   | 'outOfPocketClaim'
 
 /** An allowance is read on the page of its form. */
-function allowance(page: AllowancePage): ClaimScreens {
+function allowance(page: AllowancePage, about?: string): ClaimScreens {
   const form = (options: object) => navigate(`${page}/${inAddress(options)}`)
   const view = ({ claimRequestId, claimTypeId, whenEntered }: RecentClaim) =>
     form({ claimRequestId, claimTypeId, readMode: true, claimYear: yearOfClaim(whenEntered) })
-  return { form, view, isFinalOnceSent: true, viewLabel: 'Details' }
+  return { form, view, about, isFinalOnceSent: true, viewLabel: 'Details' }
 }
+
+const monthly = 'Newspaper, entertainment, conveyance and mobile of a month'
 
 const screens: Record<string, ClaimScreens | undefined> = {
   MedicalReimbursement: medical,
@@ -53,11 +57,11 @@ const screens: Record<string, ClaimScreens | undefined> = {
   HTC: leaveTravel,
   Glucometer: { ...byClaimCode, isFinalOnceSent: true },
   WaterScar: { ...byClaimCode, isFinalOnceSent: true },
-  ThreeInOne: allowance('threeInOneClaim'),
-  FiveInOne: allowance('fiveInOneClaim'),
+  ThreeInOne: allowance('threeInOneClaim', monthly),
+  FiveInOne: allowance('fiveInOneClaim', monthly),
   FurnitureMaintenance: { ...allowance('furnitureClaimLayout'), isFinalOnceSent: false },
-  HonorariumRequest: allowance('honorariumRequestClaim'),
-  Honorarium: allowance('honorariumClaim'),
+  HonorariumRequest: allowance('honorariumRequestClaim', 'To ask for a course before it begins'),
+  Honorarium: allowance('honorariumClaim', 'The fees of a course, once it is done'),
   OutOfPocket: { ...allowance('outOfPocketClaim'), view: claim => showPopup('claimsOutOfPocketView', claim) },
   Entertainment: {
     form: options => navigate(`entertainmentClaim/${inAddress(options)}`),
@@ -74,6 +78,8 @@ export function createNewClaimApplyNow(type: ClaimType) {
   if (type.validationMessage) return alert({ title: claimTypeRefusal(type) })
   return screensOf(type.claimCode).form({ claimtypeid: type.claimTypeID, claimcode: type.claimCode })
 }
+
+export const aboutOf = (claimCode: string) => screensOf(claimCode).about ?? ''
 
 export const viewLabelOf = (claimCode: string) => screensOf(claimCode).viewLabel ?? 'View'
 

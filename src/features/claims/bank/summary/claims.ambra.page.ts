@@ -31,7 +31,7 @@ import {
   type RecentClaim,
 } from '../recentClaims.server'
 import { claimCard } from './claimCard'
-import { createNewClaimApplyNow, viewCommonClaim } from './claimScreens'
+import { aboutOf, createNewClaimApplyNow, viewCommonClaim } from './claimScreens'
 import { getClaimSummaryDetails, type YearSummary } from './summary.server'
 
 type Tab = 'entitlements' | 'claims'
@@ -198,8 +198,9 @@ export default class ExpenseSummary extends View<ClaimWanted> {
       type.finalAmt && `${t('Balance')} ${claimMoney(type.finalAmt)}`,
       type.eligibleAmt && `${t('Eligibility')} ${claimMoney(type.eligibleAmt)}`,
     ]
+    const about = aboutOf(type.claimCode)
     return html`<button class="list-group-item list-group-item-action" @click=${() => createNewClaimApplyNow(type)}>
-      <span><b>${type.claimDesc}</b> <small>${dotted(...figures)}</small></span>
+      <span><b>${type.claimDesc}</b> <small>${dotted(...figures)}</small> ${about ? html`<small>${t(about)}</small>` : nothing}</span>
       <i class="bi bi-chevron-right"></i>
     </button>`
   }
