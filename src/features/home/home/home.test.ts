@@ -437,7 +437,9 @@ test('warns once of a family declaration that is still missing, when the employe
   await comeHomeWithout(/your family declaration/, suite)
   await expect.element(page.getByText(/You have not agreed to your family declaration/)).toBeVisible()
   await page.getByRole('button', { name: 'Open the declaration' }).click()
-  await expect.element(page.getByRole('region', { name: 'Dependent family members' })).toBeVisible()
+  // Another undertaking waits, too, with a button of the same name.
+  const waiting = page.getByRole('heading', { name: /Dependent family members|Conflict of interest/ })
+  await expect.element(waiting.first()).toHaveTextContent('Dependent family members')
   await comeHomeWithout(/your family declaration/, suite)
   await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
