@@ -181,6 +181,11 @@ const swipeDetails = record({
 /** A day's times as a correction needs them. */
 export type SwipeDetails = Read<typeof swipeDetails>
 
+/** Midnight stands for a time that is missing, too. */
+export const punched = (time?: string) => (time === '00:00' ? undefined : time)
+
+const hasPunches = ({ actualIn, actualOut }: SwipeDetails) => !!punched(actualIn) && !!punched(actualOut)
+
 /** One record may stand in the list's place, and an empty one for no shift. */
 const shiftsOfDay: Reader<SwipeDetails[]> = value =>
   list(swipeDetails)([value].flat().filter(row => row && Object.keys(row).length))
@@ -223,8 +228,9 @@ export function getParallelRegularizationExecution(regDate: Day, shiftID: Id = '
     tab: '',
     multiShiftKey,
   }
-  // The server may leave the shifts in their order.
-  const place = (shift: SwipeDetails) => (isSameId(shift.shiftID, shiftID) ? 0 : 1)
+  // The server leaves the shifts in their order. Until one is chosen, that which lacks a punch is to be corrected.
+  const place = (shift: SwipeDetails) =>
+    Number(shiftID ? !isSameId(shift.shiftID, shiftID) : hasPunches(shift))
   const chosenFirst = map(regularization, data => ({
     ...data,
     regDate,

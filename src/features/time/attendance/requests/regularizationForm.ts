@@ -11,6 +11,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import {
   getParallelRegularizationExecution,
+  punched,
   type RegularizationData,
   type SwipeDetails,
 } from '../attendance.server'
@@ -21,10 +22,7 @@ import { totalBox } from './totalBox'
 
 const { messageTitle, messageSubject } = textMessages
 
-/** Midnight stands for a time that is missing, too. */
 const none = '00:00'
-
-const punched = (time?: string) => (time === none ? undefined : time)
 
 /** The time between the times asked for, as 8:5; the out time may be on the next day. */
 export function totalDuration(inTime: string, outTime: string, day: Partial<SwipeDetails>) {

@@ -224,7 +224,9 @@ test.for([
   await fill('Out time', '18:30')
   await fill('New shift', '2')
   await fill('Swap with', '2026-03-24')
-  await fill('Shift', '1')
+  // The shift is that of the day that becomes free.
+  if (request === 'Swap weekly off')
+    await expect.element(form.getByLabelText('Shift', { exact: true })).toHaveValue('1')
   await fill(/^Remark/, 'As agreed')
   if (request === 'Shift change') {
     await button('Close').click()
@@ -349,11 +351,14 @@ test('corrects one shift of a day with several', async () => {
   const [came, left, back] = times()
   await page.getByLabelText('Day to correct').fill('2026-03-16')
   const shift = page.getByLabelText('Shift to correct')
-  await expect.element(shift).toHaveValue('M')
+  // The morning has both its punches.
+  await expect.element(shift).toHaveValue('A')
   suite.trouble('getParallelRegularizationExecution', { refuse: 'Please try later.' })
-  await shift.selectOptions('Afternoon shift')
+  await shift.selectOptions('Morning shift')
   await button('Ok').click()
-  await expect.element(shift).toHaveValue('M')
+  await expect.element(shift).toHaveValue('A')
+  await shift.selectOptions('Morning shift')
+  await expect.element(page.getByLabelText('In time')).toHaveValue(came)
   await page.getByLabelText('Reason').selectOptions('Forgot to punch')
   await page.getByLabelText('Remark').fill('The reader was off')
   await page.getByLabelText('Out time').fill('23:30')

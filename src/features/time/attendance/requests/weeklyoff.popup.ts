@@ -10,6 +10,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { WeeklyOffTables } from '../attendance.server'
+import { attendanceMonth } from '../store'
 import { applyWeeklyOff, getShiftDetails } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
@@ -25,10 +26,19 @@ export default class WeeklyOff extends View<Options, boolean> {
   @state() private newer?: Options['shiftDetails']
   private approvers = new Approvers(this, () => ({ module: 'TNA', subModule: 'WOFFSwap' }))
 
-  private form = new Form(this, { swapDate: '', shiftId: '' }, ({ swapDate, shiftId }) => ({
+  /** The shift of the day that becomes free. */
+  @state() private usual = ''
+
+  private form = new Form(this, { swapDate: '', shiftId: '' }, ({ swapDate }) => ({
     swapDate: isDay(swapDate) ? dayFault(swapDate, this.limits) : 'Please select a swap date.',
-    shiftId: !this.isListed(shiftId) && 'Please do select a shift value.',
+    shiftId: !this.isListed(this.shift) && 'Please do select a shift value.',
   }))
+
+  /** Who works on another day works the same shift, unless they say otherwise. */
+  private get shift(): string {
+    const usual = this.shifts.find(({ ShiftName }) => ShiftName === this.usual)
+    return this.form.values.shiftId || String(usual?.ShiftId ?? '')
+  }
 
   override init() {
     logEvent('weeklyoff', 'weekly_off_swap_popup', 'Mobile')
@@ -48,17 +58,25 @@ export default class WeeklyOff extends View<Options, boolean> {
   }
 
   private fetchShifts = async (date: string) => {
-    const shifts = isDay(date) ? await getShiftDetails() : []
+    if (!isDay(date)) return
+    const [year, month] = date.split('-').map(Number)
+    attendanceMonth(year!, month!).then(
+      ({ days }) => {
+        if (date === this.form.values.swapDate) this.usual = days.get(date)?.record?.shiftName ?? ''
+      },
+      () => {},
+    )
+    const shifts = await getShiftDetails()
     if (shifts.length) this.newer = shifts
   }
 
   private apply = async () => {
     const given = this.shifts.map(({ ShiftId }) => ShiftId)
-    await this.form.send(({ swapDate, shiftId }) => {
+    await this.form.send(({ swapDate }) => {
       const application = {
         weeklyOffDate: writeDay(this.options.selectedDate, 'MM/DD/YYYY'),
         swapDate: writeDay(swapDate, 'MM/DD/YYYY'),
-        shiftId: asGiven(shiftId, given),
+        shiftId: asGiven(this.shift, given),
       }
       return applyWeeklyOff(this.approvers.insertApproverSelectionData(application))
     })
@@ -79,9 +97,9 @@ export default class WeeklyOff extends View<Options, boolean> {
         ${field({ label: t('Swap with'), type: 'date', ...this.limits, ...this.form.bind('swapDate', this.fetchShifts) })}
         ${select({
           label: t('Shift'),
-          empty: this.isListed(this.form.values.shiftId) ? undefined : t('Select'),
+          empty: this.isListed(this.shift) ? undefined : t('Select'),
           choices: this.shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
-          ...this.form.bind('shiftId'),
+          ...this.form.bind('shiftId', { shown: this.shift }),
         })}
         ${this.approvers.show()}`,
       foot: html`<button class="btn btn-primary w-100">${t('Submit request')}</button>`,
