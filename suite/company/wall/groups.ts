@@ -28,8 +28,8 @@ function saveGroup(asking: Asking) {
   const wall = wallToRun(asking)
   const changed = body.action === 'U' ? groupToRun(asking, body.groupID) : undefined
   const { groupName: name, startDate, endDate } = body
-  if (!name || !isDay(startDate) || !isDay(endDate) || endDate < startDate)
-    refuse('A group needs a name, a start and an end that is not before it.')
+  if (!name || !isDay(startDate) || (endDate && endDate < startDate))
+    refuse('A group needs a name and a start, and cannot end before it.')
   if (wall.groups.some(group => group !== changed && group.name.toLowerCase() === name.toLowerCase()))
     refuse('A group of this name is there already.')
   // A change keeps what it leaves out.
@@ -70,7 +70,7 @@ export const microService: Answers['microService'] = {
       ...rowOf(group),
       description: group.description,
       startDate: `${group.startDate}T00:00:00`,
-      endDate: `${group.endDate}T00:00:00`,
+      endDate: group.endDate ? `${group.endDate}T00:00:00` : null,
       attributes: attributeRows(asking.company, group),
       members: peopleRows(group.members),
       admins: peopleRows(group.admins),

@@ -1,8 +1,8 @@
-import { nameOf, type Person } from '#suite/company'
+import { type Company, nameOf, type Person } from '#suite/company'
 import { awardedOf } from '#suite/growth/rewards/badges'
 import { inPart } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
-import { decidesOn, isOver, isShown, postFor } from './rights'
+import { decidesOn, isOver, isShown, isTakenDown, postFor } from './rights'
 import { wallOf } from './samples'
 import { newPost, type Post } from './store'
 
@@ -12,7 +12,7 @@ const personRow = (person: Person) => ({
   profilePic: person.photo || null,
 })
 
-const rowOf = (post: Post, reader: Person) => ({
+const rowOf = (company: Company, post: Post, reader: Person) => ({
   postID: post.id,
   postDate: new Date(post.time).toISOString(),
   content: post.content,
@@ -25,7 +25,7 @@ const rowOf = (post: Post, reader: Person) => ({
   eventName: post.event?.name ?? null,
   eventExpiryDate: post.event ? `${post.event.day}T23:59:59` : null,
   isCommentOff: post.isCommentOff,
-  status: post.status,
+  status: isTakenDown(company, post) ? 'Rejected' : post.status,
   ...(post.author
     ? personRow(post.author)
     : { employeeCode: null, employeeName: 'Rewards and recognition', profilePic: null }),
@@ -87,11 +87,11 @@ const toDecide = (asking: Asking) =>
 export const microService: Answers['microService'] = {
   'socialWall/getSocialWallList'(asking) {
     postBadges(asking)
-    return listed(asking).map(post => rowOf(post, asking.person))
+    return listed(asking).map(post => rowOf(asking.company, post, asking.person))
   },
   'socialWall/getGroupApproverDetails': asking =>
     toDecide(asking).map(post => {
-      const { status: _, ...row } = rowOf(post, asking.person)
+      const { status: _, ...row } = rowOf(asking.company, post, asking.person)
       return inPart(row)
     }),
   'socialWall/getApproverCount': asking => ({ count: toDecide(asking).length }),

@@ -33,16 +33,22 @@ export const decidesOn = (person: Person, { group }: Post) => !!group?.approvers
 
 export const isOver = (company: Company, { event }: Post) => !!event && event.day < todayOf(company)
 
+/** So many have reported it that nobody sees it any more. */
+export function isTakenDown(company: Company, { reports }: Post) {
+  const most = Number(wallOf(company).config.spamLength)
+  return most > 0 && reports.size >= most
+}
+
 /** Whether the post stands on this person's wall. */
-export function isShown(asking: Asking, { status, group, reports, author }: Post) {
+export function isShown(asking: Asking, post: Post) {
   const { company, person } = asking
-  const { spamLength, rnrConfig } = wallOf(company).config
+  const { status, group, author } = post
   return (
     status === 'Approved' &&
     hasAccess(asking, 'userAndRoles') &&
     (!group || belongs(company, person, group)) &&
-    !(Number(spamLength) > 0 && reports.size >= Number(spamLength)) &&
-    !!(author || rnrConfig)
+    !isTakenDown(company, post) &&
+    !!(author || wallOf(company).config.rnrConfig)
   )
 }
 

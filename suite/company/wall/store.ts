@@ -26,6 +26,7 @@ export interface Group {
   description: string | null
   image: string | null
   startDate: string
+  /** Empty for one that stays. */
   endDate: string
   /** Whoever is, for each of these, in one of its units is a member too. */
   attributes: { attributeTypeId: string; attributeTypeUnitIDs: string }[]

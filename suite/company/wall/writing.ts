@@ -1,10 +1,11 @@
 import { dayOf, isDay } from '#base/days'
 import { idsIn } from '#suite/attributes'
 import { todayOf } from '#suite/calendar'
-import type { Person } from '#suite/company'
+import { nameOf, type Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { belongs, decidesOn, hasAccess, isAdmin, postFor } from './rights'
+import { belongs, decidesOn, hasAccess, isAdmin, isTakenDown, postFor } from './rights'
 import { wallOf } from './samples'
 import { limits } from './settings'
 import { newPost, type Post } from './store'
@@ -18,7 +19,8 @@ function groupFor({ company, person, body }: Asking) {
   const group = wallOf(company).groups.find(({ id }) => id === Number(body.GroupID))
   if (!group || !belongs(company, person, group)) return refuse('You are not in this group.')
   const today = todayOf(company)
-  return today < group.startDate || today > group.endDate ? refuse('This group is not open today.') : group
+  const isOver = group.endDate && today > group.endDate
+  return today < group.startDate || isOver ? refuse('This group is not open today.') : group
 }
 
 function check({ company, body }: Asking, present: Post['media']) {
@@ -39,6 +41,12 @@ function check({ company, body }: Asking, present: Post['media']) {
     refuse('An event needs a name and a date, and has no video.')
 }
 
+/** Whoever it concerns hears of what others do with a post. */
+function tell({ company, person }: Asking, reader: Person | undefined, news: string, text: string | null) {
+  const message = text || 'Open it on the Social wall.'
+  if (reader && reader !== person) notify(reader, `Social wall: ${news}`, message, company.now())
+}
+
 /** In a group with approvers, whatever another person writes or changes waits for them. */
 function write(asking: Asking, post: Post) {
   const { suite, person, body } = asking
@@ -54,6 +62,8 @@ function write(asking: Asking, post: Post) {
   for (const file of filesIn(body.Media))
     post.media.push({ type: isVideo(file) ? 'VDO' : 'IMG', fileName: stored(file) })
   for (const file of filesIn(body.Documents)) post.documents.push({ name: file.name, fileName: stored(file) })
+  if (post.status === 'Pending')
+    for (const approver of post.group!.approvers) tell(asking, approver, 'a post waits for you', post.content)
   return { postID: post.id, status: post.status }
 }
 
@@ -88,19 +98,28 @@ export const microService: Answers['microService'] = {
   },
   'socialWall/likePost': asking => mark(named(asking).likes, asking.person, asking.body.IsLiked),
   'socialWall/bookmarkPost': asking => mark(named(asking).bookmarks, asking.person, asking.body.IsBookmarked),
-  'socialWall/reportSpam': asking => mark(named(asking).reports, asking.person, true),
+  'socialWall/reportSpam'(asking) {
+    const post = named(asking)
+    mark(post.reports, asking.person, true)
+    if (isTakenDown(asking.company, post))
+      tell(asking, post.author, 'your post was taken down after complaints', post.content)
+  },
   'socialWall/addComment'(asking) {
     const { company, person, body } = asking
     const post = named(asking)
     if (post.isCommentOff || !wallOf(company).config.commentOrg) refuse('Comments are closed.')
     if (!body.Comment?.trim() || body.Comment.length > 500) refuse('A comment has 1 to 500 characters.')
     post.comments.push({ person, text: body.Comment, time: company.now() })
+    tell(asking, post.author, `${nameOf(person)} has commented on your post`, body.Comment)
   },
   'socialWall/decidePosts'(asking) {
     const { PostIDs, Status } = asking.body as { PostIDs: number[]; Status: Post['status'] }
     const posts = PostIDs.map(id => postFor(asking, id))
     if (!posts.every(post => decidesOn(asking.person, post))) refuse("Only the group's approver decides.")
     if (posts.some(({ status }) => status !== 'Pending')) refuse('This has been decided already.')
-    for (const post of posts) post.status = Status
+    for (const post of posts) {
+      post.status = Status
+      tell(asking, post.author, `your post was ${Status.toLowerCase()}`, post.content)
+    }
   },
 }

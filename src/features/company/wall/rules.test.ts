@@ -69,7 +69,7 @@ test.each([
   ['2026-12-28', '2026-12-27', undefined, ['endDate']],
   ['2026-01-01', today, undefined, ['startDate']],
   ['2026-01-01', today, '2026-01-01', []],
-  ['', '', undefined, ['startDate', 'endDate']],
+  ['', '', undefined, ['startDate']],
 ])('a group from "%s" to "%s" that began on %s has the faults %j', (startDate, endDate, stored, names) => {
   expect(
     faulty(groupFaults({ ...groupDraftOf(), name: 'Choir', startDate, endDate }, today, stored)),

@@ -242,6 +242,7 @@ test('settings are saved only once read, and the wall follows them', async () =>
   await expect.element(button('Add pictures')).toBeVisible()
   expect([
     ...button('Add a video').elements(),
+    ...editor.getByRole('switch', { name: 'Allow comments' }).elements(),
     ...editor.getByRole('option', { name: /Safety/ }).elements(),
   ]).toEqual([])
   await button('Post', editor).click()

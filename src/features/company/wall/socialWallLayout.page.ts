@@ -153,6 +153,12 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     postsChanged.tell('changed')
   }
 
+  private async changeSettings() {
+    await showPopup('socialWallConfigPopup')
+    await this.config.load()
+    postsChanged.tell('changed')
+  }
+
   private async chooseFilter() {
     const chosen = await showPopup('socialWallFilter', this.filter)
     if (chosen) this.narrow(chosen)
@@ -214,6 +220,9 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
       </button>
       <button class="btn btn-light btn-sm flex-fill" @click=${this.manageCategories}>
         <i class="bi bi-tags"></i>${t('Categories')}
+      </button>
+      <button class="btn btn-light btn-sm flex-fill" @click=${this.changeSettings}>
+        <i class="bi bi-gear"></i>${t('Settings')}
       </button>
     </div>`
   }

@@ -161,6 +161,10 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   await tab('All').click()
   await expect.element(postCard('tool racks')).toBeInTheDocument()
   expect(garden.elements()).toEqual([])
+
+  await openWall('H1001', { suite })
+  await tab(/^My posts/).click()
+  await expect.element(garden).toHaveTextContent('Rejected')
 })
 
 test('a post is shown as it was typed, with its addresses as links', async () => {

@@ -104,7 +104,7 @@ export default class SocialWallCreatePopup extends View<{ post?: WallPost; group
       }
       ${failedLine(this.categories, t('The categories did not load'))}
       <div>
-        ${tick({ label: t('Allow comments'), isSwitch: true, ...form.bind('allowsComments') })}
+        ${config.commentForAll ? tick({ label: t('Allow comments'), isSwitch: true, ...form.bind('allowsComments') }) : nothing}
         ${tick({ label: t('This is an event'), isSwitch: true, ...form.bind('isEvent') })}
       </div>
       ${

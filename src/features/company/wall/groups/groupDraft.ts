@@ -27,9 +27,8 @@ export function groupFaults(draft: GroupDraft, today: Day, storedStart?: Day): F
     startDate: isDay(startDate)
       ? isPast && 'The date cannot be in the past.'
       : 'Please choose the start date.',
-    endDate: isDay(endDate)
-      ? endDate < startDate && 'The end date cannot be before the start date.'
-      : 'Please choose the end date.',
+    // Most groups have no end.
+    endDate: isDay(endDate) && endDate < startDate && 'The end date cannot be before the start date.',
     addedAttributes:
       addedAttributes.length > 200
         ? 'Please choose at most 200 entries.'

@@ -14,5 +14,11 @@ export const videoPlayer = (address: string, hasControls = true) =>
 
 export const carousel = (slides: TemplateResult[]) =>
   slides.length
-    ? html`<div class="wall-media" role="group" aria-label=${t('Pictures and video')} tabindex="0">${slides}</div>`
+    ? html`<div
+        class="wall-media"
+        role="group"
+        aria-label=${t('Pictures and video')}
+        tabindex="0"
+        style="--slides: '${slides.length}'"
+      >${slides}</div>`
     : nothing
