@@ -1,4 +1,4 @@
-import { personOf } from '#suite/company'
+import { nameOf, personOf } from '#suite/company'
 import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import {
@@ -70,10 +70,10 @@ export const microService: Answers['microService'] = {
 
   rnrSendReminderApi({ company, person, body }) {
     if (!rolesOf(person).isHR) needRole(person, 'isNominator')
-    openAwardOf(company, body.badgeId)
+    const { name } = openAwardOf(company, body.badgeId)
     if (!body.subject || !body.sendToEmpCode.length) refuse('A reminder needs a subject and a receiver.')
-    for (const code of body.sendToEmpCode)
-      notify(personOf(company, code), body.subject, body.description, company.now())
+    const text = `${body.description}\n${name ?? 'Award'}: please vote in the Award dashboard.`
+    for (const code of body.sendToEmpCode) notify(personOf(company, code), body.subject, text, company.now())
     return good(null, { message: 'The reminder is sent.' })
   },
 
@@ -103,13 +103,12 @@ export const microService: Answers['microService'] = {
     if (!standing.length || standing.some(({ state }) => state !== 'Finalized'))
       refuse('Not all nominations are finalized.')
     cycle.isPublished = true
-    for (const code of new Set(standing.flatMap(({ members }) => members)))
-      notify(
-        personOf(company, code),
-        `You have won: ${name ?? 'an award'}`,
-        'Congratulations!',
-        company.now(),
-      )
+    for (const { members, team } of standing) {
+      const people = members.map(code => personOf(company, code))
+      const winners = team ? `${team.name}: ${people.map(nameOf).join(', ')}. ` : ''
+      for (const person of people)
+        notify(person, `You have won: ${name ?? 'an award'}`, `${winners}Congratulations!`, company.now())
+    }
     return good(null, { message: 'The award is published.' })
   },
 }

@@ -1,4 +1,5 @@
 import { nameOf, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, good, refuse } from '#suite/suite'
 import {
   allCases,
@@ -16,7 +17,7 @@ import {
   some,
 } from './records'
 import { awardsOf } from './seed'
-import { isOpen } from './workflow'
+import { isOpen, waitsFor } from './workflow'
 
 export const microService: Answers['microService'] = {
   rnrGetUserRoles: ({ person }) => rolesOf(person),
@@ -86,11 +87,19 @@ export const microService: Answers['microService'] = {
     if (!body.reason?.trim()) refuse('A nomination needs a justification.')
     if (casesOf(award).some(({ nomination }) => (nomination.team ?? nomination.members[0]) === nominee))
       refuse('This nominee has been nominated for this award already.')
-    awards.nominate(award, nominee, {
+    const one = awards.nominate(award, nominee, {
       nominator: person.code,
       reason: body.reason,
       attached: body.attachments,
     })
+    for (const code of new Set(award.juries.flat()))
+      if (waitsFor(one, code))
+        notify(
+          personOf(company, code),
+          `${award.name ?? 'Award'}: a nomination waits for your vote`,
+          'Open it in the Award dashboard.',
+          company.now(),
+        )
     return good(null, { message: 'Your nomination is sent.' })
   },
 }

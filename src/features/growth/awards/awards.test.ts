@@ -116,15 +116,14 @@ test('a team is formed, nominated once, and judged by its own jury', async () =>
   await button('Create team').click()
   await expect.element(justification).toHaveValue('A new dye line.')
 
-  const nominate = async () => {
-    await pick('Team', 'Dye house')
-    await sees('Meera Pillai (E1008)')
-    await justification.fill('A new dye line.')
-    await button('Nominate').click()
-  }
-  await nominate()
+  // The new team is chosen.
+  await sees('Meera Pillai (E1008)')
+  await button('Nominate').click()
   await expect.element(card('Dye house')).toHaveTextContent('Priya Nair, Meera Pillai')
-  await nominate()
+  await pick('Team', 'Dye house')
+  await sees('Meera Pillai (E1008)')
+  await justification.fill('A new dye line.')
+  await button('Nominate').click()
   await sees('has been nominated for this award already')
 
   await openDashboard('E1012', suite)

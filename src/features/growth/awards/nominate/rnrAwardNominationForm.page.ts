@@ -1,4 +1,5 @@
 import { getCompanyCode } from '#base/identity'
+import { sessionVars } from '#base/vars'
 import { photosAndDocuments } from '#device/chosenFiles'
 import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
@@ -62,6 +63,15 @@ export default class RnrAwardNominationForm extends AwardPage {
   })
   private findNominees = remembering(text => findNominees(this.award.badgeId, text))
   private findMyTeams = remembering(findMyTeams)
+
+  protected override async firstUpdated() {
+    const name = sessionVars.rnrNewTeam
+    sessionVars.rnrNewTeam = undefined
+    if (!name || !this.award.isMyTeam) return
+    const teams = await findMyTeams(name).catch(() => [])
+    const team = teams.find(({ label }) => label === name)
+    if (team) this.form.set({ team })
+  }
 
   private async upload(file: File) {
     const name = attachmentName(

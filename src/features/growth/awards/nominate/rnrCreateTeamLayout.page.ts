@@ -1,4 +1,5 @@
 import { dotted } from '#base/lines'
+import { sessionVars } from '#base/vars'
 import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
 import { tell } from '#frame/popups'
@@ -42,6 +43,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
       }),
     )
     toastDone(message || 'success')
+    sessionVars.rnrNewTeam = this.form.values.teamName.trim()
     this.form.reset()
     if (!this.signal.aborted) history.back()
   }
