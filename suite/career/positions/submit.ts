@@ -94,10 +94,11 @@ function transferOf(
 }
 
 /** "Transfer to POS202, Line Operator, Dadar, from 4 January" */
-export function descriptionOf({ actionType, to, after, effectiveDate }: StoredTransfer) {
+export function descriptionOf({ actionType, to, after, effectiveDate, endDate }: StoredTransfer) {
   const { name } = actionTypeOf(actionType)
   const place = to ? [`${name} to ${to}`, after.Designation, after.Branch] : [name]
-  return [...place, `from ${dayInWords(effectiveDate)}`].filter(Boolean).join(', ')
+  const days = `from ${dayInWords(effectiveDate)}${endDate ? ` to ${dayInWords(endDate)}` : ''}`
+  return [...place, days].filter(Boolean).join(', ')
 }
 
 /** The transfer as it stands in an inbox. */

@@ -5,7 +5,7 @@ import { modesCaption, modesText, rolesText } from './edit/dataset'
 import { approvalPath } from './holder/holder.server'
 import type { Position, PositionData } from './positions.server'
 import { salaries } from './salary/salary.server'
-import { effectiveDateBounds, firstEndDate } from './transfer/dates'
+import { effectiveDateBounds } from './transfer/dates'
 import { shortName } from './transfer/files'
 import { transferRules } from './transfer/rules'
 import type { TransferDetails } from './transfer/transfer.server'
@@ -116,13 +116,6 @@ test.each([
   const usual = { today: '2024-03-15', noOfDaysForMinEffDate: 30, isFitment: false, hasFixedDate: false }
   const { min, start, max } = effectiveDateBounds({ ...holder, ...own }, { ...usual, ...limits })
   expect([min, start, max]).toEqual(days)
-})
-
-test("a deputation's end starts on the day after the last change, but not before the deputation", () => {
-  expect(firstEndDate(holder, '2024-12-31', '2024-12-31')).toBe('2025-01-01')
-  expect(firstEndDate({ ...holder, lastEffDate: '2024-01-31' }, '2024-12-31', '2024-12-20')).toBe(
-    '2024-12-20',
-  )
 })
 
 test.each<[string, number, object]>([

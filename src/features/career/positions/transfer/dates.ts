@@ -21,7 +21,3 @@ export function effectiveDateBounds(holder: TransferDetails, limits: Limits) {
 }
 
 export type PositionTransferBounds = ReturnType<typeof effectiveDateBounds>
-
-/** Where a deputation's end starts: on the day after the last change, but not before the deputation itself. */
-export const firstEndDate = ({ lastEffDate }: TransferDetails, today: Day, effectiveDate: Day) =>
-  later(addDays(lastEffDate ?? today, 1), effectiveDate)

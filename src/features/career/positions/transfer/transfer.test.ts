@@ -166,7 +166,7 @@ test('a deputation has an end date, and its reason brings designation and payrol
       suite.trouble('getDeputationEmpAttributeDetails', { status: 500, times: 9 })
     },
   })
-  await expect.element(control('End date')).toHaveValue('2026-12-27')
+  await expect.element(control('End date')).toHaveValue('')
   await control('End date').fill('2027-02-04')
   const effective = control('Effective date')
   await effective.fill('2027-01-28')

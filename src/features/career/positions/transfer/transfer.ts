@@ -25,7 +25,7 @@ import {
   type PositionCoupling,
 } from '../units/units.server'
 import type { PositionTransferApprover } from './approverCard'
-import { effectiveDateBounds, firstEndDate } from './dates'
+import { effectiveDateBounds } from './dates'
 import {
   emptyTransfer,
   noTarget,
@@ -196,7 +196,7 @@ export class PositionTransfer {
       rules,
       bounds,
       effectiveDate,
-      endDate: draft.endDate ?? firstEndDate(holder, today(), effectiveDate),
+      endDate: draft.endDate ?? '',
       actionType: asGiven(
         draft.actionType,
         master.actionTypes.map(({ actionTypeID }) => actionTypeID),
