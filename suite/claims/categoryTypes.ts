@@ -4,7 +4,10 @@ import { bill, end, travelled } from './standardTypes'
 
 const equipment = `AssetType* InvoiceDate ConfigDate StateOfVendor BillIssuePersonName TelephoneNo! ${bill} ${end}`
 
-const equipmentLabels = { ConfigDate: 'Configuration date (when it was set up)' }
+const equipmentLabels = {
+  ClaimDate: 'Payment date',
+  ConfigDate: 'Configuration date (when it was set up)',
+}
 
 const types: ClaimType[] = [
   {
@@ -45,6 +48,7 @@ const types: ClaimType[] = [
         fields:
           'ClaimDate* BillMonth* ArrivalTime ArrivalTimeMIN DepartureTime DepartureTimeMIN FromPlace ' +
           `BillAmount* ClaimAmount* ${end}`,
+        labels: travelled,
         dailyLimit: 400,
         cityLimits: { 2: 700 },
       },

@@ -69,6 +69,7 @@ export const claimTypes: Answers['claimTypes'] = company =>
           fields:
             'ClaimDate FromPlace AccommodationType* PaymentId* PaymentSource FromLocation ToLocation StartTime ' +
             'BillAmount* ClaimAmount* Remarks FilePath*',
+          labels: { FromPlace: 'Town of the hotel' },
           dailyLimit: 2500,
           cityLimits: { 2: 4000 },
         },

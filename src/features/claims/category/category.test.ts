@@ -115,7 +115,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
     return { ArrivalTime: inTime!.slice(11, 16), DepartureTime: outTime!.slice(11, 16) }
   }
   await expect.element(field('Bill month')).toBeEnabled()
-  await fill({ 'Bill date': '2026-05-07' })
+  await fill({ 'Day of travel': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Bill month')).toBeDisabled()
   await expect.element(field('Arrival time')).toHaveValue(punches('2026-05-07').ArrivalTime)
@@ -124,12 +124,12 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await add({ 'Bill amount': '300' })
 
   await button('Add Voucher').click()
-  await fill({ 'Bill date': '2026-05-07', 'Bill amount': '650' })
+  await fill({ 'Day of travel': '2026-05-07', 'Bill amount': '650' })
   await button('Add').click()
   await told('Claim amount cannot be greater than the balance of ₹100 for 7 May 2026.')
   // What is entered before the day's punches come isn't theirs any more.
   const release = suite.hold('getPunchDetailsForDate')
-  await fill({ 'Bill date': '2026-11-03', 'Arrival time': '07:15' })
+  await fill({ 'Day of travel': '2026-11-03', 'Arrival time': '07:15' })
   release()
   await expect.element(field('Departure time')).toHaveValue(punches('2026-11-03').DepartureTime)
   await add({ 'From place': 'Mumbai', 'Departure time': '23:10' })
@@ -143,11 +143,11 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
 
 test('NEXT: a day off and a failed look at the punches leave the times to be typed', async () => {
   const { suite } = await startCtc('NEXT', 'Late Duty')
-  await fill({ 'Arrival time': '08:15', 'Bill date': '2026-12-06' })
+  await fill({ 'Arrival time': '08:15', 'Day of travel': '2026-12-06' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(1)
   await sees(/Balance for 6\sDec/)
   suite.trouble('getPunchDetailsForDate', { refuse: 'Attendance is being closed.' })
-  await fill({ 'Bill date': '2026-12-07' })
+  await fill({ 'Day of travel': '2026-12-07' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(2)
   await add({ 'Departure time': '22:00', 'Bill amount': '100' })
   await button('Save as draft').click()
@@ -157,7 +157,7 @@ test('NEXT: a day off and a failed look at the punches leave the times to be typ
 
 test('DEMO: the bill month follows a late duty’s date, and no punch time is filled in', async () => {
   await startCtc('DEMO', 'Late Duty')
-  await fill({ 'Bill date': '2026-05-07' })
+  await fill({ 'Day of travel': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Arrival time')).toHaveValue('')
 })
@@ -172,7 +172,7 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   await told('Invoice Date Cannot be Greater than Config Date !')
   await expect.element(field(configured)).toHaveValue('')
   await fill({ [configured]: '2026-10-31', 'Invoice date': '2026-10-02' })
-  await fill({ 'Bill date': '2026-12-05', 'Bill amount': '18000' })
+  await fill({ 'Payment date': '2026-12-05', 'Bill amount': '18000' })
   await button('Add').click()
   await marks('Invoice Date Cannot be Greater than Config Date !')
   await add({ 'Invoice date': '2026-10-01' }, 'tablet.pdf')

@@ -118,7 +118,7 @@ test('a sub-type brings its own limit and fields, which a draft keeps', async ()
   await sees('₹2,500 / Day')
   // A tour is paid by its bills.
   await expect.element(field('Claim amount')).toHaveValue('')
-  await fill({ 'Bill date': '2026-07-14', 'From place': 'Mumbai' })
+  await fill({ 'Bill date': '2026-07-14', 'Town of the hotel': 'Mumbai' })
   await sees(/Balance for the day\s*₹4,000/)
   await fill({ 'From location': 'Fort', 'To location': 'Fort' })
   await userEvent.tab()
