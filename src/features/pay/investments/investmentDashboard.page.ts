@@ -22,7 +22,7 @@ import {
   refreshPeriod,
   storedDeclaration,
 } from './store'
-import { draftNotice, windowNotice } from './windowNotice'
+import { draftNotice, regimeNotice, windowNotice } from './windowNotice'
 
 function showInvestmentDetails({ SectionId }: InvestmentSection, isWalking = false) {
   // Changes that came too late go: the user has read of them here.
@@ -102,7 +102,7 @@ export default class InvestmentDashboard extends View {
         ${failedLine(this.fresh, t('The latest figures did not load'))}
         ${employeePanel(declaration.EmployeeDetails)}
         ${failedLine(this.period, t('The declaration window did not load'))} ${this.period.isLoading && !this.store.period ? coming : windowNotice()}
-        ${draftNotice()} ${shortcuts(declaration)}
+        ${regimeNotice()} ${draftNotice()} ${shortcuts(declaration)}
       </div>
       ${section({ title: t('Declared by section') }, html`<div class="list-group">${sections.map(sectionCard)}</div>`)}`
   }

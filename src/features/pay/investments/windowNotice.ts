@@ -3,7 +3,7 @@ import { html, nothing, t } from '#frame/view'
 import { daySpan, dayText } from '#ui/dayName'
 import { hasChanges } from './declaration/draft'
 import type { InvestmentPeriod } from './investments.server'
-import { investments, isDeclarationOpen, isTooLate, openDraft } from './store'
+import { investments, isDeclarationOpen, isTooLate, openDraft, storedDeclaration } from './store'
 
 /** A closed window that names its days reads like an open one. */
 function whenOpen({ FromDate, ToDate }: InvestmentPeriod) {
@@ -30,6 +30,14 @@ export function windowNotice() {
 
 const changeNotice = (text: string) =>
   html`<p class="box bg-warning-subtle text-warning-emphasis" role="note"><i class="bi bi-pencil"></i>${text}</p>`
+
+/** Whoever has chosen the new tax regime would else declare in vain. */
+export const regimeNotice = () =>
+  storedDeclaration().isNewTaxRegime
+    ? html`<p class="box" role="note">
+        <i class="bi bi-info-circle"></i>${t("You have chosen the new tax regime: most of what you declare here doesn't lower your tax.")}
+      </p>`
+    : nothing
 
 export const tooLateNotice = () => changeNotice(t('Your changes were not submitted in time.'))
 

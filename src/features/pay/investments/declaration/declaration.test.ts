@@ -75,6 +75,11 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await row('Own disability (80U)').getByLabelText('Select Any').selectOptions('2')
   await expect.element(row('Own disability (80U)')).toHaveTextContent('Maximum ₹1,25,000')
 
+  await walkTo('Interest on loans')
+  const condition = 'Only if you can say YES to this: Is this the only house that you own?'
+  await expect.element(row('First home loan (80EE)')).toHaveTextContent(condition)
+  await expect.element(row('Affordable housing loan (80EEA)')).not.toHaveTextContent('metro city')
+
   await walkTo('House property')
   await row('Annual rent').getByLabelText('Amount').fill('1005')
   await row('Interest on the housing loan').getByLabelText('Amount').fill('50704')

@@ -8,7 +8,8 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { checkReadable } from '#ui/sending'
-import { emptyState } from '#ui/states'
+import { emptyState, Fetched } from '#ui/states'
+import { getAllQuestions } from '../proofs/proofs.server'
 import {
   housingLoan,
   type InvestmentDeclaration,
@@ -81,6 +82,7 @@ const faultyIdOf = (type: InvestmentType) =>
 export default class InvestmentDetails extends View {
   private store = investments().watch(this)
   private header = new SlidingHeader(this)
+  private questions = new Fetched(this, getAllQuestions)
   /** "Save and next" was pressed on the last section. */
   @state() private isAtEnd = false
   /** "Save and next" has found something missing in this section. */
@@ -151,7 +153,11 @@ export default class InvestmentDetails extends View {
     </section>`
   }
 
-  private startHere = () => investments().set({ isWalking: true, draft: openDraft() })
+  /** The form begins at its top, however far down the section was read. */
+  private startHere(section: InvestmentSection) {
+    investments().set({ isWalking: true, draft: openDraft() })
+    return this.moveTo(section)
+  }
 
   override render() {
     const declaration = currentDeclaration()
@@ -164,7 +170,9 @@ export default class InvestmentDetails extends View {
     const position = isEditable
       ? t('Step {number} of {count}', { number: index + 1, count: sections.length })
       : ''
-    const rows = section.investmentTypes.map(type => typeRow(type, isEditable, this.isChecked))
+    const rows = section.investmentTypes.map(type =>
+      typeRow(type, isEditable, this.isChecked, this.questions.value ?? []),
+    )
     return html`
       <main class="app-main">
         ${this.header.show(summary(section, position))}
@@ -185,7 +193,7 @@ export default class InvestmentDetails extends View {
           : isClosed()
             ? nothing
             : html`<section class="app-actions">
-                <button class="btn btn-primary w-100" @click=${this.startHere}>${t('Declare investments')}</button>
+                <button class="btn btn-primary w-100" @click=${() => this.startHere(section)}>${t('Declare investments')}</button>
               </section>`
       }`
   }

@@ -7,6 +7,8 @@ import { amount, money } from '#ui/money'
 import { wholeAmountInput } from '../amountInput'
 import { getStatus } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
+import type { ProofQuestion } from '../proofs/proofs.server'
+import { conditionsOf } from '../proofs/shape'
 import { type InvestmentType, sectionIds } from '../records'
 import { changeDraft, currentDeclaration, isClosed, openDraft } from '../store'
 import { maximumNote, maximumOf, payeeNote } from './draft'
@@ -32,7 +34,13 @@ export const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: Investm
 const taxNote = ({ SectionId }: InvestmentType) =>
   SectionId === sectionIds.previousEmployer && t('The tax that was deducted goes under “Add proof”.')
 
-function inputs(type: InvestmentType, isChecked: boolean) {
+/** Its proof asks for them, months after the amount has lowered the tax. */
+function conditionNote(type: InvestmentType, questions: ProofQuestion[]) {
+  const conditions = conditionsOf(type, questions).join(' ')
+  return conditions && t('Only if you can say YES to this: {questions}', { questions: conditions })
+}
+
+function inputs(type: InvestmentType, isChecked: boolean, questions: ProofQuestion[]) {
   const { InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList } = type
   return html`<div class="form px-3 pb-1">
     ${
@@ -54,7 +62,12 @@ function inputs(type: InvestmentType, isChecked: boolean) {
       label: t('Amount'),
       value: DeclaredAmount,
       error: amountFault(type),
-      note: [maximumNote(type), payeeNote(type, currentDeclaration()), taxNote(type)]
+      note: [
+        conditionNote(type, questions),
+        maximumNote(type),
+        payeeNote(type, currentDeclaration()),
+        taxNote(type),
+      ]
         .filter(Boolean)
         .join(' '),
       ...wholeAmountInput,
@@ -78,7 +91,12 @@ function actions(type: InvestmentType) {
 }
 
 /** One investment type of a section, to read or to declare. `isChecked`: what is missing is marked. */
-export function typeRow(type: InvestmentType, isEditable: boolean, isChecked: boolean) {
+export function typeRow(
+  type: InvestmentType,
+  isEditable: boolean,
+  isChecked: boolean,
+  questions: ProofQuestion[],
+) {
   const takesAmount = isEditable && !isComputed(type) && !!type.InvestmentTypeId
   const maximum = maximumOf(type)
   const chosen = type.OptionsList.find(option => option.OptionNo === type.OptionNo)
@@ -92,6 +110,6 @@ export function typeRow(type: InvestmentType, isEditable: boolean, isChecked: bo
       <span><b>${type.InvestmentDesc}</b><small>${dotted(...details)}</small></span>
       ${takesAmount ? nothing : html`<b class="text-nowrap">${money(type.DeclaredAmount) || '–'}</b>`}
     </div>
-    ${takesAmount ? inputs(type, isChecked) : nothing} ${isComputed(type) ? nothing : actions(type)}
+    ${takesAmount ? inputs(type, isChecked, questions) : nothing} ${isComputed(type) ? nothing : actions(type)}
   </div>`
 }

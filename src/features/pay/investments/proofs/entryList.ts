@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { view } from '#frame/slot'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -12,6 +13,10 @@ const documentLink = (label: string, path: string) =>
       </button>`
     : nothing
 
+/** What tells one bill or policy from the next. */
+const origin = ({ entered: { SupplierName, ReceiptNumber, PolicyNumber } }: ProofEntry) =>
+  dotted(SupplierName, ReceiptNumber, PolicyNumber)
+
 interface Options {
   /** The entries stand on a sheet, not on the page. */
   isInset?: boolean
@@ -24,7 +29,8 @@ export const proofEntries = (entries: ProofEntry[], { isInset, controls }: Optio
     ${entries.map(
       entry => html`<div class=${isInset ? 'box d-block pt-3' : 'card px-3 pt-3 pb-1'} role="group" aria-label=${entry.InvestmentName}>
         <div class="d-flex justify-content-between gap-3">
-          <b>${entry.InvestmentName}</b><b class="text-nowrap">${money(entry.entered.DeclaredAmount)}</b>
+          <span><b>${entry.InvestmentName}</b><small class="d-block">${origin(entry)}</small></span>
+          <b class="text-nowrap">${money(entry.entered.DeclaredAmount)}</b>
         </div>
         ${entry.PreviousEmployerAmounts ? html`<div class="mt-2">${view('employerAmounts', { entry })}</div>` : nothing}
         <div class="d-flex flex-wrap align-items-center gap-2">

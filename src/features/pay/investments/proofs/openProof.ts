@@ -6,7 +6,8 @@ import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { somethingWrong } from '#server/errors'
-import { type InvestmentType, sectionIds } from '../records'
+import { typesOf } from '../declaration/draft'
+import { type InvestmentType, sectionIds, voucherCode } from '../records'
 import { storedDeclaration } from '../store'
 import { getInvestmentConfiguration, getRentInvestmentTypes } from './proofs.server'
 import { type Shape, shapeOf } from './shape'
@@ -23,11 +24,22 @@ const { messages } = textMessages
 const notEligible =
   'You are not eligible for Special Cash Voucher LTA scheme exemption because either \n You have availed exemption twice in the current LTA block i.e. Jan-18 to Dec-21.\n OR \n You have availed exemption in the current financial year.'
 
+/** The section's entry that takes the bills, where there is one. */
+const voucherBeside = (section: number) =>
+  typesOf(storedDeclaration()).find(
+    type => type.SectionId === section && type.Invest_Type_Code === voucherCode,
+  )?.InvestmentDesc
+
 /** Whether a document can be attached for the type; tells why not. */
-export function takesProof({ FieldType, Formula }: InvestmentType) {
+export function takesProof({ FieldType, Formula, SectionId }: InvestmentType) {
   if (FieldType !== 'Z') return true
   if (Formula === '1') toastAlert(t(notEligible), 8000)
-  else toastAlert(t('Attaching any document here, is not required.'), 3000)
+  else {
+    const name = voucherBeside(SectionId)
+    const notRequired = t('Attaching any document here, is not required.')
+    if (name) toastAlert(`${notRequired} ${t('Enter the bill under “{name}”.', { name })}`, 8000)
+    else toastAlert(notRequired, 3000)
+  }
   return false
 }
 

@@ -113,11 +113,12 @@ export const discardBatch = ({ BatchNo, Status }: Batch) =>
     }),
   )
 
+/** The questions of all types, for screens that only read them. */
+export const getAllQuestions = onceALogin(() => askForQuestions(list(question), quiet))
+
 /** What the previous employer's amounts are called, in their order. */
-export const getEmployerAmounts = onceALogin(async () => {
-  const rows = await askForQuestions(list(question), quiet)
-  return rows.filter(({ QuestionType }) => QuestionType === 'amount')
-})
+export const getEmployerAmounts = async () =>
+  (await getAllQuestions()).filter(({ QuestionType }) => QuestionType === 'amount')
 
 const tracking = list(
   record({ BatchNo: text, History: list(record({ Status: text, Date: storedDay, Remark: text })) }),

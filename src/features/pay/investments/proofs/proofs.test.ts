@@ -361,7 +361,7 @@ test('nothing counts as sent for an empty answer, nor for a proof that was added
 })
 
 test.each([
-  ['E1001', 'Attaching any document here, is not required.'],
+  ['E1001', 'Attaching any document here, is not required. Enter the bill under “Leave travel voucher”.'],
   ['E1002', 'You are not eligible for Special Cash Voucher LTA scheme'],
 ])('%s is told why the cash voucher takes no proof', async (as, reason) => {
   const { suite } = await openSection('Leave travel', as)

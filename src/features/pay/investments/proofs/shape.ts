@@ -57,6 +57,13 @@ function cityQuestionOf(questions: ProofQuestion[]) {
   return unwarned.find(isAboutCity) ?? only ?? choices.find(isAboutCity)
 }
 
+/** The questions that must be answered with YES before a proof of the type counts. */
+export function conditionsOf({ InvestmentTypeId, Invest_Type_Code }: InvestmentType, all: ProofQuestion[]) {
+  const questions = all.filter(row => row.InvestmentTypeId === InvestmentTypeId)
+  const ofCity = Invest_Type_Code === 'ADD80EEA' ? cityQuestionOf(questions) : undefined
+  return questions.flatMap(row => (row.QuestionType === 'radio' && row !== ofCity ? row.Question : []))
+}
+
 /** A type with questions takes an amount once all are answered with YES and dated. Any answer will do for the city. */
 export function isEligible(
   { code, questions }: Pick<Shape, 'code' | 'questions'>,
