@@ -43,13 +43,18 @@ export function fieldKindOf(key: string): FieldKind {
 /** They are entered beside the bill amount, and added to it. */
 export const ownTaxes = ['SGST', 'CGST', 'IGST']
 
-/** Who reads the total off a bill would claim the taxes twice that have fields of their own. */
+/**
+ * Who reads the total off a bill would claim the taxes twice that have fields of their own, and who types 9 for 9 % claims
+ * too little.
+ */
 export function withoutTaxes(fields: ClaimField[], added = ownTaxes): ClaimField[] {
   return fields.map(field => {
     const { key, label, subTypeId } = field
     const has = (...keys: string[]) =>
       fields.some(one => keys.includes(one.key) && one.subTypeId === subTypeId)
     // Beside a cost of its own the bill amount is the total.
+    const isTyped = added.includes(key) && has('BillAmount') && !has('TotalSpecsCost', 'PayableAmount')
+    if (isTyped && label === key) return { ...field, label: `${label} amount` }
     const isBeforeTaxes = key === 'BillAmount' && has(...added) && !has('TotalSpecsCost')
     return isBeforeTaxes && !/gst|tax/i.test(label) ? { ...field, label: `${label} (before GST)` } : field
   })

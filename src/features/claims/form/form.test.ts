@@ -354,8 +354,8 @@ test.each([
       'Bill date': '2026-12-05',
       'Bill number': 'H1',
       'Town of the hotel': 'Mumbai',
-      SGST: '360',
-      CGST: '360',
+      'SGST amount': '360',
+      'CGST amount': '360',
     })
     await sees(/Balance for 5\sDec.*₹9,000/s)
     await fill({ 'Bill amount (before GST)': '18000', 'Check-in': '2026-12-03', 'Check-out': '2026-12-05' })

@@ -40,7 +40,7 @@ test('pages through the rows, shows one with its branch, and saves its form and 
   await button('Close').click()
   await expect
     .poll(() => suite.asked('getPolicyWiseTransaction').map(({ query }) => query))
-    .toEqual(['1', '2', '1', '2'].map(PageIndex => ({ PolicyId: '12', PageIndex, PageSize: '10' })))
+    .toEqual(['1', '2', '1', '2', '1', '2'].map(PageIndex => ({ PolicyId: '12', PageIndex, PageSize: '10' })))
   await expect.element(row('Health Care 2015-2016')).toBeInViewport()
 })
 

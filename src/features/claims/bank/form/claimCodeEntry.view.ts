@@ -161,16 +161,22 @@ export default class ClaimCodeEntry extends View<Options> {
     ${isVerified === undefined ? nothing : html`<p class="mb-0" role="status">${gstLabel(isVerified)}</p>`}`
   }
 
+  /** What may help where the claim is refused. */
+  private wayOn(entry: Entry) {
+    const { isOfDate, answerAgain } = this.options.codeClaim.refusals.current ?? {}
+    const way = (label: string, go: () => unknown) =>
+      html`<button class="btn btn-light" type="button" @click=${go}>${label}</button>`
+    if (answerAgain) return way(t('Change the answer'), answerAgain)
+    return isOfDate ? way(t('Choose another date'), () => this.chooseAnotherDate(entry)) : html``
+  }
+
   private showFields(entry: Entry) {
     const { codeClaim, stored, onCancel } = this.options
     const { voucher } = entry
     const { draft, lookups, fields } = voucher
     const { ClaimAmount, AgentCharges } = draft.values
     if (!fields.length) return emptyState({ title: t('Nothing can be claimed under this sub category') })
-    if (codeClaim.refusals.hides('entry'))
-      return codeClaim.refusals.current?.isOfDate
-        ? html`<button class="btn btn-light" type="button" @click=${() => this.chooseAnotherDate(entry)}>${t('Choose another date')}</button>`
-        : html``
+    if (codeClaim.refusals.hides('entry')) return this.wayOn(entry)
     return html`
       <div class="head"><h2>${t(stored ? 'Edit Voucher' : 'New Voucher')}</h2></div>
       ${lookups.showLostDevice()}

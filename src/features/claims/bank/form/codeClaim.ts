@@ -116,10 +116,14 @@ export class CodeClaim {
     this.#hasAsked = true
     await this.#opened
     if (this.refusals.current || this.#hasEnded) return
-    const { signal } = this.#host
     const [earlier] = this.setUp.earlierClaims
-    if (earlier) await showSecondPopup('previousAppliedCheckClaim', earlier, signal)
-    const answer = await showSecondPopup('previousApplycheckPopup', {}, signal)
+    if (earlier) await showSecondPopup('previousAppliedCheckClaim', earlier, this.#host.signal)
+    await this.#askForPurchase()
+  }
+
+  #askForPurchase = async () => {
+    const hasApplied = this.setUp.earlierClaims.length > 0
+    const answer = await showSecondPopup('previousApplycheckPopup', { hasApplied }, this.#host.signal)
     if (answer) await this.#onPreviouscheckselection(answer.selectedDate)
   }
 
@@ -127,7 +131,11 @@ export class CodeClaim {
     this.#selectedDateforWinterAllowance = nextWinterPurchase(purchase)
     const reply = await getUpdatWinterAllowanceLastPurchaseDate(this.claim.typeId, purchase)
     if (reply && !reply.IsAllowed)
-      await this.refusals.refuse({ message: reply.Msg, hides: wholeForm }, { isLasting: true })
-    else await this.period.load()
+      return this.refusals.refuse(
+        { message: reply.Msg, hides: wholeForm, answerAgain: this.#askForPurchase },
+        { isLasting: true },
+      )
+    if (this.refusals.current?.answerAgain) this.refusals.lift({ isLasting: true })
+    await this.period.load()
   }
 }

@@ -188,8 +188,8 @@ test("a December mobile bill, claimed in January, has its own year's cycle and i
     'Mobile number': '9800001001',
     'Bill number': 'M1',
     'Bill amount (before GST)': '100',
-    CGST: '9',
-    SGST: '9',
+    'CGST amount': '9',
+    'SGST amount': '9',
   })
   const card = page.getByRole('article', { name: 'Voucher 1' })
   await expect.element(card).toHaveTextContent('Bill month')
@@ -217,7 +217,7 @@ async function answerAboutWinter(answer: 'Yes' | 'No', purchase?: string) {
   if (purchase) {
     await sheet.getByRole('button', { name: 'Submit' }).click()
     await sees('Please select a bill purchase date.')
-    await fill({ 'Bill purchase date': purchase })
+    await fill({ 'Date of the last purchase': purchase })
   }
   await sheet.getByRole('button', { name: 'Submit' }).click()
 }
@@ -241,6 +241,18 @@ test('the winter allowance shows the earlier claim, asks for the last purchase, 
   expect(suite.last('claim_save')).toBeUndefined()
   await page.getByRole('dialog').getByRole('button', { name: 'Submit' }).click()
   await told(/has been submitted/)
+})
+
+test('who takes the bill of today for that of the last purchase may answer again', async () => {
+  await startClaim('WinterAllowance')
+  await button('Continue').click()
+  await answerAboutWinter('Yes', '2026-12-20')
+  await told('Two years have not passed since your last purchase.')
+  await expect.element(field('Bill date')).not.toBeInTheDocument()
+  await button('Change the answer').click()
+  await answerAboutWinter('Yes', '2024-08-14')
+  await expect.element(field('Bill date')).toHaveAttribute('min', '2026-08-15')
+  await expect.element(page.getByText('Two years have not passed')).not.toBeInTheDocument()
 })
 
 test('the Annual Medical Aid shows its quota, also after a failure', async () => {

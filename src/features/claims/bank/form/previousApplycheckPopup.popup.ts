@@ -6,7 +6,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 
 /** Asks when the user last bought winter clothes; the date is empty for one who never has. */
-export default class PreviousApplycheckPopup extends View<unknown, { selectedDate: Day }> {
+export default class PreviousApplycheckPopup extends View<{ hasApplied: boolean }, { selectedDate: Day }> {
   private form = new Form(this, { selection: '', selectedDate: '' }, ({ selection, selectedDate }) => ({
     selection: !selection && 'Please select an option.',
     selectedDate:
@@ -14,6 +14,10 @@ export default class PreviousApplycheckPopup extends View<unknown, { selectedDat
       (!isDay(selectedDate) || selectedDate > today()) &&
       'Please select a bill purchase date.',
   }))
+
+  override init() {
+    if (this.options.hasApplied) this.form.preset({ selection: 'yes' })
+  }
 
   private submit = () => {
     const { selection, selectedDate } = this.form.values
@@ -37,7 +41,7 @@ export default class PreviousApplycheckPopup extends View<unknown, { selectedDat
         ${
           form.values.selection === 'yes'
             ? field({
-                label: t('Bill purchase date'),
+                label: t('Date of the last purchase'),
                 type: 'date',
                 max: today(),
                 ...form.bind('selectedDate'),

@@ -16,6 +16,8 @@ export interface Refusal {
   clearsDate?: boolean
   /** It is meant for the picked date, and another one may do. */
   isOfDate?: boolean
+  /** It follows from an answer that the user may change. */
+  answerAgain?: () => unknown
 }
 
 interface Circumstances {
@@ -73,9 +75,10 @@ export class Refusals {
     return [this.#lasting, this.#passing].some(refusal => refusal?.hides.includes(section))
   }
 
-  lift() {
+  lift({ isLasting = false } = {}) {
     this.#latest++
     this.#passing = undefined
+    if (isLasting) this.#lasting = undefined
     this.#host.requestUpdate()
   }
 
