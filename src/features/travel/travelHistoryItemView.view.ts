@@ -1,4 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
+import { inOneLine } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
 import { askForStoragePermissions, downloadFileInStorage, openFile } from '#device/files'
@@ -7,7 +8,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { decisionBadge } from '#ui/badge'
-import { dayText } from '#ui/dayName'
+import { daySpan, dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
 import { showApprovers } from './approvers'
@@ -43,7 +44,9 @@ export default class TravelHistoryItem extends View<Options> {
         throw error
       })
     const about = `travel request ${request.id}`
-    if (!(await askRemark(this, { ...question, about, remark: true }, sendIt))) return
+    const message = inOneLine(this.name, daySpan(request.FromDate, request.ToDate))
+    const asked = { ...question, message, cancelText: t('Keep it'), about, remark: true }
+    if (!(await askRemark(this, asked, sendIt))) return
     onEnd()
     toastAlert(t(done))
   }

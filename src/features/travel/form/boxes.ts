@@ -106,6 +106,9 @@ export function boxesOf(request: TravelRequest, configuration: TravelConfigurati
     ...linesOf(tripSection(request, configuration)),
   ]
   const isAsked = ({ entered }: TravelSection) => Object.values(entered).some(Boolean)
+  const advances = advanceSections(request, configuration)
+  // It can't be asked for once the request has gone.
+  const noAdvance: Box[] = [{ title: 'Advance Details', lines: [['Advance', t('None')]] }]
   return [
     { title: 'Trip Details', lines: trip },
     ...numbered(
@@ -121,6 +124,8 @@ export function boxesOf(request: TravelRequest, configuration: TravelConfigurati
     ),
     ...numbered('Cab Details', cabs),
     { title: 'Traveller Details', lines: travellerLines(request, configuration) },
-    ...numbered('Advance Details', advanceSections(request, configuration).filter(isAsked)),
+    ...(configuration.advance.length && !advances.some(isAsked)
+      ? noAdvance
+      : numbered('Advance Details', advances.filter(isAsked))),
   ]
 }

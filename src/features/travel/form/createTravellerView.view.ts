@@ -58,6 +58,9 @@ export default class TravellerStep extends TravelStep {
 
   protected content() {
     const { request, configuration } = this
+    const particulars = this.fields(travellerSection(request, configuration))
+    // Of oneself there is nothing to enter but the advance.
+    const isSelf = request.travellerType === '0'
     return html`
       ${select({
         id: 'travellerType',
@@ -81,6 +84,6 @@ export default class TravellerStep extends TravelStep {
             })
           : nothing
       }
-      ${this.fields(travellerSection(request, configuration))} ${this.advances()}`
+      ${isSelf ? [this.advances(), particulars] : [particulars, this.advances()]}`
   }
 }
