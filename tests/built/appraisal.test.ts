@@ -83,6 +83,7 @@ test('goals are set, approved and rated by both, and the employee sees the ratin
   ])
 
   await openStep(employee, 'Goal evaluation', 'Completed')
+  await employee.getByRole('tab', { name: 'Objectives' }).click()
   await employee.getByRole('button', { name: 'Visit the buyers' }).click()
   const ratings = await employee.getByRole('table', { name: 'Feedback' }).innerText()
   expect(ratings).toMatch(/Self\s*13\s*4\s*Manager\s*11\s*3/)

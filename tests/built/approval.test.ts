@@ -55,7 +55,7 @@ test('what one person asks for the next one approves, and the first one sees it'
   expect(ticket.headers()['content-length']).toBe(String(file.length))
   await manager
     .getByRole('dialog', { name: 'File downloaded' })
-    .getByRole('button', { name: 'Cancel' })
+    .getByRole('button', { name: 'Close' })
     .click()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   const question = manager.getByRole('dialog', { name: 'Are you sure' })

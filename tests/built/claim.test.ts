@@ -44,7 +44,7 @@ test('a claim goes from its voucher to the approver, and the claimant sees the a
   expect(download.headers()['content-length']).toBe(String(bill.length))
   await manager
     .getByRole('dialog', { name: 'File downloaded' })
-    .getByRole('button', { name: 'Cancel' })
+    .getByRole('button', { name: 'Close' })
     .click()
   await dialog.getByLabel('Approved Amount').fill('385.5')
   await dialog.getByLabel('Remark').fill('Without the tip')
