@@ -217,7 +217,7 @@ export const microService: Answers['microService'] = {
     if (own.some(({ deviceId }) => deviceId === device.deviceId))
       return refuse('You have asked for this phone already.')
     if (own.length >= maxDeviceLimit && !own.some(({ isException }) => isException))
-      return refuse(`You can have at most ${maxDeviceLimit} devices.`)
+      return refuse(`You can have at most ${maxDeviceLimit} devices. Your HR team can release one.`)
     const isPending = own.length > autoApproveDevice
     devicesOf(company).push({
       ...device,

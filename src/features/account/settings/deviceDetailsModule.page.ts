@@ -12,6 +12,7 @@ import { icon } from '#ui/icon'
 import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
 import { coming, Fetched } from '#ui/states'
+import { TypedSearch } from '#ui/typedSearch'
 import {
   addDeviceInException,
   type DeviceDetails,
@@ -22,16 +23,14 @@ import {
 
 /** Administrators find, release and except the devices of all employees. */
 export default class DeviceDetailsPage extends View {
-  @state() private typed = ''
-  /** What the list was searched for. */
-  @state() private searched = ''
+  private searched: TypedSearch = new TypedSearch(this, () => this.devices.loadAnew(), { leastLength: 3 })
   @state() private onlyExceptions = false
   private limits = new Form(this, this.readLimits(), ({ maxDeviceLimit, autoApproveDevice }) => ({
     maxDeviceLimit: !maxDeviceLimit && 'Please enter a number.',
     autoApproveDevice: !autoApproveDevice && 'Please enter a number.',
   }))
 
-  private devices = new Fetched(this, () => getDeviceDetails(this.searched, this.onlyExceptions))
+  private devices = new Fetched(this, () => getDeviceDetails(this.searched.text, this.onlyExceptions))
 
   override init() {
     getIpCurrentIpAddress()
@@ -44,22 +43,13 @@ export default class DeviceDetailsPage extends View {
 
   /** From the header's search box. */
   search(text: string) {
-    this.typed = text
-    return this.searchDeviceDetails(text)
-  }
-
-  cancelSearch() {
-    this.typed = ''
-    return this.searchDeviceDetails('')
-  }
-
-  private searchDeviceDetails(text: string) {
-    this.searched = text
+    this.searched.set(text)
+    this.searched.text = text
     return this.devices.loadAnew()
   }
 
-  private searchAccordingToGivenText = () => {
-    if (this.typed.trim() && this.typed.length >= 3) this.searchDeviceDetails(this.typed)
+  cancelSearch() {
+    return this.search('')
   }
 
   private showExceptionalDevices() {
@@ -106,22 +96,7 @@ export default class DeviceDetailsPage extends View {
     return html`
       <main class="app-main">
         ${areRolesKnown() ? this.configuration() : coming}
-        <form class="search" role="search" @submit=${submitting(this.searchAccordingToGivenText)}>
-          <i class="bi bi-search"></i>
-          <input
-            class="form-control"
-            id="searchBarDeviceDetails"
-            type="search"
-            enterkeyhint="search"
-            placeholder=${t('Name, code or device ID')}
-            aria-label=${t('Name, code or device ID')}
-            .value=${this.typed}
-            @input=${(event: Event) => {
-              this.typed = (event.target as HTMLInputElement).value
-              if (!this.typed && this.searched) this.searchDeviceDetails('')
-            }}
-          />
-        </form>
+        ${this.searched.show(t('Name, code or device ID'))}
         <div class="py-2">
           <button class="chip ${this.onlyExceptions ? 'active' : ''}" aria-pressed=${this.onlyExceptions} @click=${this.showExceptionalDevices}>
             ${t('Exceptions only')}
@@ -131,7 +106,7 @@ export default class DeviceDetailsPage extends View {
           devices => html`
             <div class="list-group">${devices.map(device => this.row(device))}</div>
             ${
-              this.searched
+              this.searched.text
                 ? nothing
                 : html`<button class="btn btn-light w-100 mt-3" @click=${() => this.release(devices)}>
                     ${t('Release all')}
@@ -141,7 +116,7 @@ export default class DeviceDetailsPage extends View {
             empty: {
               icon: icon('phone'),
               title: t('No devices found'),
-              text: this.searched ? t('Try another name, code or device ID.') : undefined,
+              text: this.searched.text ? t('Try another name, code or device ID.') : undefined,
             },
           },
         )}

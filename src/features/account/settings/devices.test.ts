@@ -74,14 +74,13 @@ test('releases bound devices only after a question', async () => {
 
 test('lets administrators find, except and release devices, and set their limits', async () => {
   const { suite } = await openApp({ as: 'H1001', route: 'deviceDetailsModule' })
-  const search = page.getByRole('searchbox', { name: 'Name, code or device ID' })
+  const search = page.getByLabelText('Name, code or device ID')
   await expect.element(button('Release all')).toBeVisible()
   const before = suite.asked('getDeviceDetails').length
   await search.fill('ra')
   search.element().closest('form')!.requestSubmit()
   expect(suite.asked('getDeviceDetails')).toHaveLength(before)
   await search.fill('rahul')
-  search.element().closest('form')!.requestSubmit()
   await expect.element(button('Release all')).not.toBeInTheDocument()
   expect(suite.last('getDeviceDetails')).toEqual({
     search: 'rahul',

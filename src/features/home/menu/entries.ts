@@ -144,7 +144,12 @@ const table = {
       'biometricDashboard',
       { isFor: 'admins' },
     ],
-    openTransferMod: ['Transfer', icon('shuffle'), 'transfer', { isFor: 'admins' }],
+    openTransferMod: [
+      'Transfer',
+      icon('shuffle'),
+      'transfer',
+      { isFor: 'admins', finds: 'positions, vacancies, jobs' },
+    ],
     showReportees: [
       'Transfer',
       icon('shuffle'),
@@ -268,14 +273,14 @@ const table = {
       'Social wall',
       icon('postcard-heart'),
       'socialWallLayout',
-      { flag: 'socialwall', ownLabel: () => sessionVars.socialwallName },
+      { flag: 'socialwall', ownLabel: () => sessionVars.socialwallName, finds: 'posts, comments, groups' },
     ],
     showTweets: ['Tweets', icon('megaphone'), 'twitterNotifications'],
     showHrHandbook: [
       'Publication',
       icon('book'),
       'hrHandbook',
-      { ownLabel: () => sessionVars.hrHandBook?.screenDescription },
+      { ownLabel: () => sessionVars.hrHandBook?.screenDescription, finds: 'policies, leave policy, rules' },
     ],
     showInterviewModule: ['Interviews', icon('person-video2'), 'interviewModule', { flag: 'Recruitment' }],
     showInterviewPanel: [
@@ -335,7 +340,7 @@ const table = {
       'Separation',
       icon('door-open'),
       'eResignDashboard',
-      { otherRoute: separationMenu, finds: 'resignation, notice, quit' },
+      { otherRoute: separationMenu, finds: 'resignation, notice, quit, exit, letters' },
     ],
     showELCInitiate: [
       'Initiate separation',

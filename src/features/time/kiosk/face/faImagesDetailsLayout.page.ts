@@ -87,6 +87,7 @@ export default class FaImagesDetails extends HandedPage<string> {
             <i class="bi bi-plus-lg"></i>${t('Add pictures')}
           </button>
         </div>
+        <p class="small">${t('To punch at the door: on the sign-in page tap “More”, then “Punch with your face”.')}</p>
         ${this.images.show(images =>
           images.length
             ? html`
@@ -101,7 +102,7 @@ export default class FaImagesDetails extends HandedPage<string> {
             : emptyState({
                 icon: html`<i class="bi bi-person-bounding-box"></i>`,
                 title: t('No pictures yet'),
-                text: t('Add pictures of the face, so that the kiosk can recognise it.'),
+                text: t('Add pictures of the face, to punch with it.'),
               }),
         )}
       </main>
