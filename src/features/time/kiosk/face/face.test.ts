@@ -199,13 +199,13 @@ test('tells and speaks why nothing was marked', async () => {
     await button('Capture').click()
   }
   await capture({ refuse: 'Face DOES NOT MATCH any employee' })
-  await expect.element(page.getByText('unable to recognize you, please try again')).toBeVisible()
+  await sees('unable to recognize you, please try again')
   await capture({ status: 503 })
   await expect.element(page.getByRole('heading', { name: 'Notice' })).toBeVisible()
   await button('Ok').click()
   await page.getByRole('button', { name: 'Voice' }).click()
   await capture({ refuse: 'Closed' })
-  await expect.element(page.getByText('Closed')).toBeVisible()
+  await sees('Closed')
   // After an answer it may be another person; after none it must not become a second mark.
   const [first, ...others] = suite.asked('markFaceAttendance').map(({ body }) => body.visitId)
   expect(others).not.toContain(first)
