@@ -105,6 +105,6 @@ export default class FiveInOneClaim extends View<{ options: string }> {
         )}
         ${this.claim.show(open => this.month(open))}
       </main>
-      ${applyBar(this.claim, this.apply)}`
+      ${applyBar(this.claim, this.apply, this.leaveTravel.request)}`
   }
 }

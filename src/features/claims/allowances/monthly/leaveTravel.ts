@@ -126,7 +126,7 @@ export class LeaveTravel {
   #details() {
     return html`<div class="form py-2">
       ${this.#split()}
-      <div @focusout=${this.#onLTASourceFocusOut}>${field({ label: t('LTA Source'), ...this.form.bind('source') })}</div>
+      <div @focusout=${this.#onLTASourceFocusOut}>${field({ label: t('Journey (from, to)'), ...this.form.bind('source') })}</div>
       ${this.#persons()}
     </div>`
   }

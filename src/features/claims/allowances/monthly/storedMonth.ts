@@ -8,6 +8,7 @@ import { claimMoney } from '../../core/money'
 import type { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
 import { getMonthlyClaimDetails, type MonthClaim } from './stored.server'
+import { withLeaveTravel } from './withLeaveTravel'
 
 /** The month, its days, the scale at which it was claimed, and the vehicle. */
 function monthDetails(claim: MonthClaim) {
@@ -53,7 +54,7 @@ function leaveTravelDetails({ LeaveTravel: travel }: MonthClaim) {
     'Claim Amount': claimMoney(travel.ClaimAmount),
     'Exempt amount': claimMoney(travel.ExemptAmount),
     'Taxable amount': claimMoney(travel.TaxableAmount),
-    'LTA Source': travel.LTASource,
+    'Journey (from, to)': travel.LTASource,
     Persons: travel.Persons.map(({ name }) => name).join(', '),
   }
   return section({ title: t('Leave Travel') }, facts(values, { isInPairs: true }))
@@ -62,7 +63,7 @@ function leaveTravelDetails({ LeaveTravel: travel }: MonthClaim) {
 /** A month's claim to read. `amounts` takes the place of its rows, for somebody who may change them. */
 export const monthClaimDetails = (claim: MonthClaim, amounts: unknown = claimedRows(claim)) => html`
   ${monthDetails(claim)}
-  ${section({ title: t('Claim Details') }, html`<div class="stack">${amounts} ${storedFiles(claim.FilePath)}</div>`)}
+  ${section({ title: t('Claim Details') }, html`<div class="stack">${amounts} ${withLeaveTravel(claim.LeaveTravel)} ${storedFiles(claim.FilePath)}</div>`)}
   ${leaveTravelDetails(claim)}`
 
 /** Either monthly form in read mode. */

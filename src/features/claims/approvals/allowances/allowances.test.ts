@@ -14,9 +14,12 @@ test('a 5-in-1 claim loses its higher scale and some fuel; what is payable on sc
     prepare: suite =>
       suite.alter('getMonthlyClaimDetails', ({ table1 }) => {
         table1[0].ObjDisclaimerList = [{ id: '2', isCheck: false }]
+        table1[0].LeaveTravel = { ClaimAmount: 35_000, Persons: null }
       }),
   })
   await payable('₹6,337')
+  // It stands beside the button that approves it, too.
+  expect(popup().getByText('and ₹35,000 leave travel').elements()).toHaveLength(2)
   await expect.element(box(/^I will repay/)).not.toBeChecked()
   expect(part('Disclaimer').getByRole('checkbox').elements()).toHaveLength(1)
   await box('Claiming at higher scale').click()

@@ -9,6 +9,7 @@ import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { getMonthlyClaimDetails, type MonthClaim } from '../../allowances/monthly/stored.server'
 import { monthClaimDetails } from '../../allowances/monthly/storedMonth'
+import { withLeaveTravel } from '../../allowances/monthly/withLeaveTravel'
 import { acceptedDisclaimers } from '../../bank/disclaimers'
 import { restrictSpecialChars } from '../../bank/filters'
 import { claimHeading, labelledAmount } from '../../bank/read/claimParts'
@@ -54,6 +55,16 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
       getMonthlyClaimDetails,
       ({ rows }) => rows.length && rows.every(row => row.ClaimAmount),
     )
+  }
+
+  /** The journey is approved with the month, and stands far below. */
+  protected override reminder() {
+    const { rows, LeaveTravel } = this.claim.value!
+    if (!LeaveTravel) return nothing
+    return html`<div class="mb-2">
+      ${t('Total Amount Payable')} <b>${claimMoney(totalPayable(rows, this.changes))}</b>
+      ${withLeaveTravel(LeaveTravel)}
+    </div>`
   }
 
   protected async decide(choice: ApprovalChoice, { rows, ClaimTypeID, HigherScalePost }: Claim) {
