@@ -565,6 +565,8 @@ test('another child brings its own balance, also after the phone has ended the a
   await fill({ 'Bill amount': '20000', Child: 'Aditya Nair' })
   await expect.element(field('Claim amount')).toHaveValue('12000.00')
   await expect.element(field('Bill amount')).toHaveValue('20000.00')
+  await fill({ 'Claim amount': '14000' })
+  await sees('The balance for Aditya Nair is ₹12,000.')
 })
 
 test('every save that doesn’t go through says so and loses nothing; the next one files the claim once', async () => {

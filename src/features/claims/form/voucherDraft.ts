@@ -2,7 +2,7 @@ import { isDay } from '#base/days'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { tell } from '#frame/popups'
-import type { AnyView } from '#frame/view'
+import { type AnyView, t } from '#frame/view'
 import type { Asked } from '#server/servers'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
@@ -12,6 +12,7 @@ import { type ClaimField, isShown } from '../core/fields'
 import { type ClaimPeriod, GetEmployeeInfo } from '../core/fields.server'
 import { claimMasters } from '../core/masters'
 import { GetFuelRate } from '../core/masters.server'
+import { claimMoney } from '../core/money'
 import { personalCar, type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
 import { whileTyping } from '../core/whileTyping'
 import { faultsIn } from './checks'
@@ -79,6 +80,8 @@ export class VoucherDraft {
   #isBillTyped = false
   /** The amounts that were typed before a travel mode brought its own. */
   #typedAmounts: Voucher = {}
+  /** What is left for the chosen child. */
+  #childBalance?: string
   #children: ChildChoice[] = []
   #pricing?: Promise<void>
   #dating?: Promise<unknown>
@@ -385,7 +388,16 @@ export class VoucherDraft {
     this.lists.set({ ChildNameEducation: this.#children })
   }
 
+  /** Said where more is claimed for the child than is left. */
+  get beyondChild() {
+    const { ChildNameEducation: name, ClaimAmount } = this.form.values
+    const balance = this.#childBalance
+    if (!name || !balance || !amount(ClaimAmount)?.gt(balance)) return ''
+    return t('The balance for {name} is {amount}.', { name, amount: claimMoney(balance) })
+  }
+
   #clearChild() {
+    this.#childBalance = undefined
     this.#propose('')
     this.form.set(noChild)
     this.lists.set(schoolingLists())
@@ -414,6 +426,7 @@ export class VoucherDraft {
     if (!isCurrent()) return
     if (!found) return this.#clearChild()
     this.lists.set(found.lists)
+    this.#childBalance = found.balance
     this.form.set(found.values)
     this.#propose(found.balance)
   }

@@ -17,6 +17,7 @@ import { type ClaimField, isShown } from '../core/fields'
 import { claimMoney } from '../core/money'
 import type { SubType } from '../core/types.server'
 import { mergedInto, type Voucher } from '../core/vouchers'
+import { firstOfClaimMonth } from '../core/year'
 import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
 import { fieldsOf } from './fieldChoices'
@@ -206,6 +207,20 @@ export default class VoucherFields extends View<Options> {
     return t('{bill} less {less} is {sum}', sums)
   }
 
+  /** A month that has yet to come was meant for the last year. */
+  private monthNote({ values }: VoucherDraft) {
+    const { startdate, enddate } = this.period.value ?? {}
+    const { year } = this.options.claim
+    const month = Number(values.BillMonth)
+    if (!month || !startdate || !enddate || year !== 'CY' || firstOfClaimMonth(month, year) <= enddate) return
+    return t("Bills before {day} belong to last year's claims.", { day: dayText(startdate) })
+  }
+
+  private noteFor(draft: VoucherDraft, key: string) {
+    if (key === 'BillMonth') return this.monthNote(draft)
+    return key === 'ClaimAmount' ? draft.beyondChild || this.claimNote(draft) : undefined
+  }
+
   private control(draft: VoucherDraft, field: ClaimField) {
     const { key, kind } = field
     if (kind === 'file') return this.bill?.show(draft.form.bind(key))
@@ -221,7 +236,7 @@ export default class VoucherFields extends View<Options> {
       isLocked: key === 'ExcessAmount' || draft.locked.includes(key),
       min: period?.startdate,
       max: period?.enddate,
-      note: key === 'ClaimAmount' ? this.claimNote(draft) : undefined,
+      note: this.noteFor(draft, key),
       onInput: value => draft.enter(key, value),
       onLeave: kind === 'amount' || kind === 'quantity' ? () => draft.leave(field) : undefined,
     })

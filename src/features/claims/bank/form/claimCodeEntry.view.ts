@@ -150,7 +150,7 @@ export default class ClaimCodeEntry extends View<Options> {
         ? t('To change it, delete this voucher and add another.')
         : kind === 'remark'
           ? `(${value.length} / ${remarksLimit})`
-          : limit || undefined,
+          : limit || voucher.shares(key) || undefined,
       isLocked: voucher.locked.includes(key),
       waitsFor: voucher.waitsFor(key),
       min: bounds?.startdate,

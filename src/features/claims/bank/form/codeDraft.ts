@@ -1,13 +1,13 @@
 import { formatDate, readDate } from '#base/dates'
 import { type Day, writeDay } from '#base/days'
-import type { AnyView } from '#frame/view'
+import { type AnyView, t } from '#frame/view'
 import type { Choice } from '#ui/choices'
 import { daySpan } from '#ui/dayName'
 import type { Form } from '#ui/form'
-import { amount } from '#ui/money'
+import { amount, sum } from '#ui/money'
 import { chosenOf } from '../../core/fieldControls'
 import { type ClaimField, isShown } from '../../core/fields'
-import { decimals } from '../../core/money'
+import { claimMoney, decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { firstOfClaimMonth } from '../../core/year'
 import { distanceAmount } from '../../form/rules'
@@ -89,8 +89,13 @@ export class CodeDraft {
       },
     })
     const { values } = this.draft.form
-    const unchosen = fields.filter(({ key, kind }) => kind === 'list' && own?.[key] === '0' && !values[key])
-    this.draft.form.preset(emptied(unchosen.map(({ key }) => key)))
+    const isEmpty = (value = '0') => !value || value === '0'
+    const unchosen = fields.filter(
+      ({ key, kind }) => kind === 'list' && own?.[key] === '0' && isEmpty(values[key]),
+    )
+    const open = unchosen.map(({ key }) => key)
+    this.draft.form.preset(emptied(open))
+    this.release(open)
   }
 
   shows = (key: string) => isShown(this.fields, key)
@@ -251,6 +256,15 @@ export class CodeDraft {
   /** The cost that a changed voucher keeps can only be entered anew. */
   keepsCost(key: string) {
     return key === costKeyOf(this.shows) && this.#kept.includes(key)
+  }
+
+  /** Who pays what, where the eligibility doesn't cover the whole cost. */
+  shares(key: string) {
+    if (!this.entering.codeClaim.rules.isPriced || key !== costKeyOf(this.shows)) return ''
+    const { AppliedAmount, TotalGSTonAppliedAmt, ClaimAmount } = this.draft.values
+    const own = sum([AppliedAmount, TotalGSTonAppliedAmt]).minus(sum([ClaimAmount]))
+    if (!own.gt(0)) return ''
+    return t('The bank pays {claim}, you pay {own}', { claim: claimMoney(ClaimAmount), own: claimMoney(own) })
   }
 
   /** Lets the user change what a changed voucher would keep. */

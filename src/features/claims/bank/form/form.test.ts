@@ -208,7 +208,11 @@ test('a cost above the eligibility is changed, or paid up to it', async () => {
     await sees(/most that is payable: ₹6,000/)
     await button(answer).click()
   }
+  await sees('The bank pays ₹6,720, you pay ₹1,120')
   await addVoucher({})
+  await button('Edit Voucher 1').click()
+  await expect.element(field('GSTIN of the bank')).toHaveDisplayValue('Select')
+  await button('Update Voucher').click()
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([{ PayableAmount: '6000.00', ClaimAmount: '6720.00' }])
 })
