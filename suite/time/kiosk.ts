@@ -66,6 +66,8 @@ export const microService: Answers['microService'] = {
   qrMarkAttendanceByEmpDetails({ company, person, body }) {
     const employee = personOf(company, body.employeeCode)
     if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
+    const hasCome = attendanceOn(company, employee, todayOf(company)).swipes.length > 0
+    if (body.result === 'P' && !hasCome) recordSwipe(company, employee.code, company.now(), 'QR code')
     marksOf(company).set(`${employee.code} ${todayOf(company)}`, body.result)
   },
   biometricEmployeeList(asking) {

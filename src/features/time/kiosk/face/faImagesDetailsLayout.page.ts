@@ -7,6 +7,7 @@ import { trackView } from '#device/analytics'
 import { confirm, showPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { apisController } from '#server/addresses'
+import { companyConfiguration } from '#session/company'
 import { badge, type Tone } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { HandedPage } from '#ui/handedPage'
@@ -87,7 +88,11 @@ export default class FaImagesDetails extends HandedPage<string> {
             <i class="bi bi-plus-lg"></i>${t('Add pictures')}
           </button>
         </div>
-        <p class="small">${t('To punch at the door: on the sign-in page tap “More”, then “Punch with your face”.')}</p>
+        ${
+          companyConfiguration().facePunchinOutAllowed
+            ? html`<p class="small">${t('To punch at the door: on the sign-in page tap “More”, then “Punch with your face”.')}</p>`
+            : nothing
+        }
         ${this.images.show(images =>
           images.length
             ? html`

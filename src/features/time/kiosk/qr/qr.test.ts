@@ -10,7 +10,7 @@ import { button } from '#tests/taps'
 const openList = (now?: string) => openApp({ as: 'M1001', route: 'QRCodeBaseAttendance', now })
 
 test('marks whoever shows exactly the scanned code, one after the other', async () => {
-  const { suite } = await openList('2026-03-17T06:00Z')
+  const { suite } = await openList('2026-03-17T02:30Z')
   fakeDevice.code = 'E100'
   await button('Scan a code').click()
   await expect.element(page.getByText('Nobody on your list has this code')).toBeVisible()
@@ -35,6 +35,9 @@ test('marks whoever shows exactly the scanned code, one after the other', async 
   await button(/Anita Joseph.*Present/).click()
   await expect.element(page.getByText('Quality Analyst')).toBeVisible()
   await expect.element(page.getByText('General shift')).toBeVisible()
+
+  await openApp({ as: 'E1003', suite, route: 'home', now: '2026-03-17T02:32Z' })
+  await expect.element(page.getByRole('region', { name: 'Punch' })).toHaveTextContent(/In 8:00\sam/)
 })
 
 test('keeps the back key still while the scanner is open, and only then', async () => {
