@@ -34,7 +34,7 @@ export function bankField(key: string) {
 }
 
 /**
- * A voucher's fields as they are read: the bill amount of a foreign one is no sum of rupees, and beside a payable amount
+ * A voucher's fields as they are read: the amounts on a foreign bill are no sums of rupees, and beside a payable amount
  * the taxes are rates.
  */
 export function readFields<Field extends { key: string; label: string; kind: FieldKind }>(
@@ -45,7 +45,7 @@ export function readFields<Field extends { key: string; label: string; kind: Fie
   const isForeign = !!rate?.gt(0) && !rate.eq(1)
   const hasPayable = !!amount(PayableAmount)?.gt(0)
   return fields.map(field => {
-    if (isForeign && field.key === 'BillAmount') return { ...field, kind: 'text' }
+    if (isForeign && ['BillAmount', 'OtherTax'].includes(field.key)) return { ...field, kind: 'text' }
     const isRate = hasPayable && /^[CSI]GST$/.test(field.key) && !field.label.endsWith('%')
     return isRate ? { ...field, label: `${field.label} %` } : field
   })
