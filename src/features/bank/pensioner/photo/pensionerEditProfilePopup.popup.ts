@@ -86,7 +86,6 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
             </p>`
           : nothing
       }
-      ${fileField({ label: t('Choose a picture'), kind: 'picture', ...form.bind('picture') })}
       ${radios({
         label: t('Who approves it?'),
         choices: [
@@ -95,7 +94,8 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
         ],
         ...form.bind('isOwnBranch'),
       })}
-      ${form.values.isOwnBranch ? nothing : this.branchSearch()} ${shown ? approverBox(shown) : nothing}`
+      ${form.values.isOwnBranch ? nothing : this.branchSearch()} ${shown ? approverBox(shown) : nothing}
+      ${fileField({ label: t('Choose a picture'), kind: 'picture', ...form.bind('picture') })}`
   }
 
   override render() {
