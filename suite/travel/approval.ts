@@ -29,6 +29,7 @@ export function requests(company: Company): NewRequest[] {
     project: 'Line 5',
     advance: 12_000,
     stay: 'Two nights, company guest house, ₹3,200',
+    cab: 'Taxi from the airport, 11 km, ₹300',
     sponsor: null,
   }
   return [
@@ -36,7 +37,7 @@ export function requests(company: Company): NewRequest[] {
       company,
       'E1004',
       ['travel', 'Travel'],
-      'Trip to Coimbatore, ₹13,700, advance ₹12,000',
+      'Trip to Coimbatore, ₹14,000, advance ₹12,000',
       27,
       { itinerary, info },
       { from: start, to: addDays(start, 2) },

@@ -33,6 +33,8 @@ export const hotels = [
 const listed = (...names: string[]) => names.map((name, index) => `${name}~${index + 1}`).join()
 
 export const currencies = ['INR', 'GBP', 'EUR']
+/** By who books them. */
+export const cars = { Company: ['Sedan', 'SUV'], Self: ['Own car', 'Taxi'] }
 const currencyOptions = listed(...currencies)
 const payers = listed('Company', 'Self')
 
@@ -68,7 +70,7 @@ const deviations = `
   txtCarDeviationFlag|Deviation flag`
 
 const cab = `
-  ddlCarType|Car Type|dm|${listed('Sedan', 'SUV')}
+  ddlCarType|Car Type|dm|${listed(...cars.Company)}
   txtPickupLocation|Pick-up location|m
   txtPickupDate|Pick-up date|m
   txtPickupTime|Pick-up time|m
@@ -163,7 +165,7 @@ export const travel: Answers['travel'] = {
         itineraryDetails: rows((isPlain ? plainLeg : usualLeg) + ticket),
         stayDetailsList: rows(stay),
         carDetails: rows(isPlain ? deviations : cab),
-        international: options('Own car', 'Taxi'),
+        international: options(...cars.Self),
         commonConfig: [{ PolicyDocLimit: '2', IsAdvanceValidationRequired: isPlain ? '0' : '1' }],
         deviationMessage: [{ Type: 'Car', Message: 'This car class lies above your grade.' }],
       },

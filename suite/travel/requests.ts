@@ -10,13 +10,20 @@ import { pdf } from '#suite/pdf'
 import { addRequest, decide, findRequest, type NewRequest, type Request, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { currencyNamed, money, sum } from '#ui/money'
-import { currencies, hotels } from './form'
+import { cars, currencies, hotels } from './form'
 
 /** What the travel service keeps beside a request. */
 interface Details {
   description: string
   itinerary: StoredLeg[]
-  info: { purpose?: string | null; project?: string; advance?: string; stay?: string; sponsor?: string }
+  info: {
+    purpose?: string | null
+    project?: string
+    advance?: string
+    stay?: string
+    cab?: string
+    sponsor?: string
+  }
   /** A colleague's code, or the name of somebody outside; missing where the employee travels. */
   traveller?: string
   travellerName?: string
@@ -78,19 +85,29 @@ const dayIn = (text?: string) => day('DD/MM/YYYY')(text)
 
 type Row = Record<string, string>
 
+const currencyIn = (choice?: string) => currencies[Number(choice) - 1] ?? currencies[0]!
+
 /** An amount with its tax, in the currency that was chosen for it. */
 const costOf = (row: Row, of: 'Ticket' | 'ReturnTicket' | 'Stay') => ({
-  currency: currencies[Number(row[`${of}CurrencyType`]) - 1] ?? '',
+  currency: currencyIn(row[`${of}CurrencyType`]),
   total: sum([row[`${of}Amount`], row[`${of}Tax`]]),
+})
+
+const cabCost = ({ CurrencyType, Amount }: Row) => ({
+  currency: currencyIn(CurrencyType),
+  total: sum([Amount]),
 })
 
 type Cost = ReturnType<typeof costOf>
 
 const costText = ({ currency, total }: Cost) => (total.gt(0) ? money(total, currencyNamed(currency)) : '')
 
-/** What tickets and stays come to, in each of their currencies. */
-function wholeCost(rows: Row[]) {
-  const costs = rows.flatMap(row => (['Ticket', 'ReturnTicket', 'Stay'] as const).map(of => costOf(row, of)))
+/** What tickets, stays and cabs come to, in each of their currencies. */
+function wholeCost(rows: Row[], cabs: Row[]) {
+  const costs = [
+    ...rows.flatMap(row => (['Ticket', 'ReturnTicket', 'Stay'] as const).map(of => costOf(row, of))),
+    ...cabs.map(cabCost),
+  ]
   const totalIn = (currency: string) =>
     costText({
       currency,
@@ -107,6 +124,11 @@ function stayText(row: Row) {
   return [`${nights} ${nights === 1 ? 'night' : 'nights'}`, ...place, costText(costOf(row, 'Stay'))]
     .filter(Boolean)
     .join(', ')
+}
+
+function cabText(row: Row) {
+  const car = cars[row.BookedBy as keyof typeof cars]?.[Number(row.CarType) - 1]
+  return [car, row.Kms && `${row.Kms} km`, costText(cabCost(row))].filter(Boolean).join(', ')
 }
 
 /** Reads a request as it is sent, and refuses what can't be booked. */
@@ -139,7 +161,7 @@ function read({ company, person, body }: Asking): NewRequest {
   const details: Details = {
     description: [
       `Trip to ${away.join(' and ')}${isOwn ? '' : ` for ${name}`}`,
-      wholeCost(rows),
+      wholeCost(rows, cabs),
       advance.gt(0) && `advance ${money(advance)}`,
     ]
       .filter(Boolean)
@@ -150,6 +172,7 @@ function read({ company, person, body }: Asking): NewRequest {
       project: sent.travellerInfo.WBS_Code,
       advance: advance.gt(0) ? advance.toFixed() : undefined,
       stay: stays.map(stayText).join('; '),
+      cab: cabs.map(cabText).join('; '),
       sponsor: sent.sponsorName,
     },
     ...(isOwn

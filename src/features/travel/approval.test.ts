@@ -20,7 +20,7 @@ test.each([
   await expect.element(dialog).not.toBeInTheDocument()
   await expect.element(page.getByText(told)).toBeVisible()
   await button('Ok').click()
-  await expect.element(page.getByText('Trip to Coimbatore, ₹13,700, advance ₹12,000')).toBeVisible()
+  await expect.element(page.getByText('Trip to Coimbatore, ₹14,000, advance ₹12,000')).toBeVisible()
   const trip = requestsOf(suite.company('DEMO')).find(({ id }) => id === suite.last('approvals').ID)
   expect(trip!.status).toBe('Pending')
 })

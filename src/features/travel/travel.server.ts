@@ -133,6 +133,7 @@ const travelInfo = record({
   project: text,
   advance: amount,
   stay: text,
+  cab: text,
   /** Who pays, where that isn't the company. */
   sponsor: text,
 })

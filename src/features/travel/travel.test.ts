@@ -66,7 +66,6 @@ async function toSummary() {
 const legsOf = ({ xmlTextItenary }: { xmlTextItenary: string }) =>
   readDataSet(xmlTextItenary, { root: 'NewDataSet', name: 'Itinerary' })
 const saved = (suite: Suite) => suite.last('saveCreateTravelRequestData')
-const paid = { 'Currency Type': 'INR', 'Paid By': 'Company' }
 const ride = {
   'Car Type': 'Sedan',
   'Pick-up location': 'Viman > Viman Nagar',
@@ -92,26 +91,22 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await fill(page, { 'Stay type': 'Hotel or guest house' })
   await tap(page, 'Stay')
   await fill(page, { Purpose: 'Trial <run>' })
-  await fill(part('Ticket voucher'), { Amount: '4200', ...paid })
+  await fill(part('Ticket voucher'), { Amount: '4200', 'Paid By': 'Company' })
   await expect.element(field('Purpose')).toHaveValue('Trial <run>')
-  await fill(part('Return ticket voucher'), { Amount: '3900', ...paid })
+  await expect.element(field('Paid By', part('Return ticket voucher'))).toHaveDisplayValue(/Company/)
+  await fill(part('Return ticket voucher'), { Amount: '3900' })
   const stay = part('Stay voucher')
   await fill(stay, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
   await fill(stay, { 'Hotel / Guest House': 'Company guest house' })
-  await fill(stay, {
-    'Check In(Date)': '2027-01-11',
-    'Check Out(Date)': '2027-01-13',
-    Amount: '2000.10',
-    Tax: '0.2',
-    ...paid,
-  })
+  await expect.element(field('Check Out(Date)', stay)).toHaveValue('2027-01-13')
+  await fill(stay, { Amount: '2000.10', Tax: '0.2' })
   await fill(page, { Purpose: 'Trial run' })
   await button('Next').click()
   await expect.element(field('Room type')).toHaveAccessibleDescription('Please fill this in.')
   await fill(stay, { 'Room type': 'Single' })
 
   await next('Traveller')
-  await expect.element(field('First name')).toBeDisabled()
+  await expect.element(page.getByRole('main')).toHaveTextContent(/First name\s*Priya/)
   await fill(page, { 'Advance amount': '2.500' })
   await button('Next').click()
   await expect
@@ -166,7 +161,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await expect
     .element(details)
     .toHaveTextContent(
-      /Surat \(STV\), ₹10,100\.30, advance ₹12,000.*₹4,200.*Surat \(STV\) to Pune \(PNQ\).*₹3,900.*2 nights, Company guest house, Single, ₹2,000\.30.*₹12,000/s,
+      /Surat \(STV\), ₹10,153\.60, advance ₹12,000.*₹4,200.*Surat \(STV\) to Pune \(PNQ\).*₹3,900.*2 nights, Company guest house, Single, ₹2,000\.30.*Sedan, 3 km, ₹3\.30; Own car, 4 km, ₹50.*₹12,000/s,
     )
   await button('Approve', details).click()
   await expect.poll(() => requestsOf(suite.company('DEMO')).at(-1)!.status).toBe('Approved')
@@ -217,7 +212,7 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   await fill(page, { 'Traveller Type': 'Another employee', Employee: 'rah > Rahul Desai' })
   await sees('Unable to fetch data, please try again.')
   await fill(page, { Employee: 'rah > Rahul Desai' })
-  await expect.element(field('First name')).toHaveValue('Rahul')
+  await expect.element(page.getByRole('main')).toHaveTextContent(/First name\s*Rahul/)
   await button('Next').click()
   await expect.element(field('Forex Currency Type')).toHaveAccessibleDescription('Please fill this in.')
   await fill(page, { 'Forex Currency Type': 'GBP' })
@@ -227,6 +222,7 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   await toSummary()
   await expect.element(part('Traveller Details')).toHaveTextContent(/Rahul.*GBP/)
   await expect.element(part('Traveller Details')).not.toHaveTextContent('Cost centre')
+  await expect.element(part('Advance Details')).toHaveTextContent(/Advance\s*None/)
   await button('Send request').click()
   await sees(/has been sent for approval/)
   expect(saved(suite)).toMatchObject({ travellerType: '1', TravellerCode: 'E1002', xmlTextCar: '' })
@@ -523,6 +519,7 @@ test.each([
   await expect.poll(() => fakeDevice.opened.length).toBe(1)
 
   await button(/^Close trip/, trip('Ahmedabad')).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Pune to Ahmedabad')
   await page.getByRole('dialog').getByRole('textbox').fill('All settled')
   suite.trouble('closeTRF', { isLost: true })
   await button('Close trip', page.getByRole('dialog')).click()

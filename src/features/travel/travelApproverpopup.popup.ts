@@ -75,7 +75,7 @@ export default class TravelApproverPopup extends RequestPopup<Trip> {
         t('About the trip'),
         html`<div class="d-grid gap-3">
           ${facts({ Purpose: info.purpose })}
-          ${facts({ Sponsor: info.sponsor, Project: info.project, Stay: info.stay, Advance: money(info.advance) })}
+          ${facts({ Sponsor: info.sponsor, Project: info.project, Stay: info.stay, Cab: info.cab, Advance: money(info.advance) })}
         </div>`,
       )}`
   }

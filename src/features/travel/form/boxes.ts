@@ -62,7 +62,7 @@ function textOf(field: TravelField, section: TravelSection, value: string) {
 }
 
 /** The lines of these keys, in their order; of all fields unless given. */
-const linesOf = (section: TravelSection, keys = section.fields.map(({ key }) => key)): Box['lines'] =>
+export const linesOf = (section: TravelSection, keys = section.fields.map(({ key }) => key)): Box['lines'] =>
   keys.flatMap(key => {
     const field = section.fields.find(one => one.key === key)
     const value = section.values[key]

@@ -1,7 +1,9 @@
 import { askToStartAnew } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
+import { facts } from '#ui/facts'
 import { warn } from '../notice'
+import { linesOf } from './boxes'
 import { validateTravellerData } from './checks'
 import { getTravellerDetails, type Suggestion } from './form.server'
 import { advanceSections, travellerSection } from './request'
@@ -56,9 +58,18 @@ export default class TravellerStep extends TravelStep {
       ${this.addButton(t('Add an advance'), () => this.set(request, { advances: [...advances, {}] }))}`
   }
 
+  /** What the company knows already is only read. */
+  private particulars() {
+    const traveller = travellerSection(this.request, this.configuration)
+    const open = traveller.fields.filter(({ isLocked }) => !isLocked)
+    const known = linesOf({ ...traveller, fields: traveller.fields.filter(({ isLocked }) => isLocked) })
+    return html`
+      ${known.length ? html`<div class="card card-body">${facts(known, { isInPairs: true })}</div>` : nothing}
+      ${this.fields({ ...traveller, fields: open })}`
+  }
+
   protected content() {
-    const { request, configuration } = this
-    const particulars = this.fields(travellerSection(request, configuration))
+    const { request } = this
     // Of oneself there is nothing to enter but the advance.
     const isSelf = request.travellerType === '0'
     return html`
@@ -84,6 +95,6 @@ export default class TravellerStep extends TravelStep {
             })
           : nothing
       }
-      ${isSelf ? [this.advances(), particulars] : [particulars, this.advances()]}`
+      ${isSelf ? [this.advances(), this.particulars()] : [this.particulars(), this.advances()]}`
   }
 }

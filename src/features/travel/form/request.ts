@@ -1,5 +1,5 @@
 import { daysBetween } from '#base/days'
-import { amount, currencyNamed, sum } from '#ui/money'
+import { amount, companyCurrency, currencyNamed, sum } from '#ui/money'
 import { noCar, type TravelConfiguration, type TravelField } from './configuration'
 import type { Suggestion } from './form.server'
 
@@ -65,11 +65,12 @@ const section = (
   fields: TravelField[],
   entered: TravelValues,
   results: TravelValues = {},
+  usual: TravelValues = {},
 ): TravelSection => ({
   id,
   fields,
   entered,
-  values: { ...entered, ...results },
+  values: { ...usual, ...entered, ...results },
 })
 
 const locked = (field: TravelField): TravelField => ({ ...field, isLocked: true, isRequired: false })
@@ -93,8 +94,44 @@ export function legSection(request: TravelRequest, { leg: fields }: TravelConfig
 export const tripSection = ({ trip }: TravelRequest, configuration: TravelConfiguration) =>
   section('trip', configuration.trip, trip)
 
-export const ticketSections = ({ legs }: TravelRequest, { ticket }: TravelConfiguration, index: number) =>
-  legs[index]!.tickets.map((values, way) => section(`ticket${index}-${way}`, ticket, values))
+/** Who pays for the first service of which that is said. */
+function payerOf({ legs }: TravelRequest, { ticket, stayAtHotel }: TravelConfiguration) {
+  const said = (fields: TravelField[], key: string, entered: TravelValues = {}) =>
+    fields.flatMap(field => (field.key === key ? chosenText(field, entered[key]) : []))
+  return legs
+    .flatMap(({ tickets, stay }) => [
+      ...tickets.flatMap(one => said(ticket, 'TicketPaidBy', one)),
+      ...said(stayAtHotel, 'StayPaidBy', stay),
+    ])
+    .find(Boolean)
+}
+
+const isOwnCurrency = (code: string) =>
+  /^[a-z]{3}$/i.test(code) && currencyNamed(code).sign === companyCurrency().sign
+
+/** What holds for a service until the user says otherwise: at home the company's currency, and who pays for the others. */
+function usualIn(fields: TravelField[], request: TravelRequest, configuration: TravelConfiguration) {
+  const payer = payerOf(request, configuration)
+  const isUsual = ({ key }: TravelField, label: string) =>
+    key.endsWith('CurrencyType')
+      ? request.travelType === 'domestic' && isOwnCurrency(label)
+      : key.endsWith('PaidBy') && label === payer
+  return Object.fromEntries(
+    fields.flatMap(field =>
+      field.choices
+        .filter(({ label }) => isUsual(field, label))
+        .map(({ value }) => [field.key, String(value)] as const),
+    ),
+  )
+}
+
+export const ticketSections = (request: TravelRequest, configuration: TravelConfiguration, index: number) => {
+  const { ticket } = configuration
+  const usual = usualIn(ticket, request, configuration)
+  return request.legs[index]!.tickets.map((values, way) =>
+    section(`ticket${index}-${way}`, ticket, values, {}, usual),
+  )
+}
 
 function stayResults({
   CheckInDateStay = '',
@@ -110,15 +147,20 @@ function stayResults({
   }
 }
 
-export function staySection(
-  { legs }: TravelRequest,
-  { stayAtHotel, selfStay }: TravelConfiguration,
-  index: number,
-) {
-  const { stay, stayType, roomTypes } = legs[index]!
+export function staySection(request: TravelRequest, configuration: TravelConfiguration, index: number) {
+  const { stayAtHotel, selfStay } = configuration
+  const { stay, stayType, roomTypes } = request.legs[index]!
   const choices = roomTypes.map((label, position) => ({ value: String(position), label }))
   const ofHotel = stayAtHotel.map(field => (field.key === 'StayRoomtype' ? { ...field, choices } : field))
-  return stay && section(`stay${index}`, stayType === '1' ? ofHotel : selfStay, stay, stayResults(stay))
+  if (!stay) return
+  const journey = legSection(request, configuration, index).values
+  const usual = {
+    ...usualIn(stayAtHotel, request, configuration),
+    CheckInDateStay: journey.DepartureDate,
+    CheckOutDateStay: journey.ReturndateDate,
+  }
+  const results = stayResults({ ...usual, ...stay })
+  return section(`stay${index}`, stayType === '1' ? ofHotel : selfStay, stay, results, usual)
 }
 
 export function travellerSection(request: TravelRequest, { traveller, guest, self }: TravelConfiguration) {
@@ -159,10 +201,14 @@ function cabAmount({ Rate, Kms }: TravelValues) {
   return distance && amount(Rate)?.times(distance).toFixed()
 }
 
-export const cabSections = ({ cabs }: TravelRequest, { cab }: TravelConfiguration) =>
-  cab.length
-    ? cabs.map((values, index) => section(`cab${index}`, cab, values, { Amount: cabAmount(values) }))
-    : []
+export function cabSections(request: TravelRequest, configuration: TravelConfiguration) {
+  const { cab } = configuration
+  if (!cab.length) return []
+  const usual = usualIn(cab, request, configuration)
+  return request.cabs.map((values, index) =>
+    section(`cab${index}`, cab, values, { Amount: cabAmount(values) }, usual),
+  )
+}
 
 /** One in which nothing was entered, and nothing has to be. */
 const isLeftBlank = ({ fields, entered }: TravelSection) =>

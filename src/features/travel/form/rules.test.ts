@@ -32,7 +32,8 @@ test.each([
   ['is not sent where nothing in it is required', false, 1],
   ['is checked where its car type is required', true, 2],
 ])('a blank cab beside a filled one %s', (_, isRequired, count) => {
-  const configuration = { cab: [{ key: 'CarType', isRequired }], sponsor: {} } as TravelConfiguration
+  const cab = [{ key: 'CarType', isRequired, choices: [] as TravelField['choices'] }]
+  const configuration = { cab, ticket: [], stayAtHotel: [], sponsor: {} } as unknown as TravelConfiguration
   const request = { ...newRequest(), cabs: [{ CarType: 'Self 1' }, {}] }
   expect(servicesOf(request, configuration).cabs).toHaveLength(count)
 })
