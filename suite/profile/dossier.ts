@@ -1,5 +1,6 @@
 import { writeDay } from '#base/days'
-import { type Id, isSameId } from '#server/read'
+import { joinNames } from '#base/lines'
+import { type Id, isSameId, text } from '#server/read'
 import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
@@ -129,9 +130,13 @@ export function requestChange(
     : [{ ActionType: 'Add', ...after }, null, labels]
   const recordId = stored?.id ?? String(1000 + requestsOf(company).length)
   const dossier: DossierChange = { sectionId: section.id, recordId, values }
-  const deed = !values ? 'a record deleted' : stored ? 'changed' : 'a record added'
+  const { FirstName, LastName, FamilyRelationID: relation } = { ...stored?.values, ...values }
+  const name = section.hasRows && joinNames(text(FirstName), text(LastName))
+  const who = name && relation ? `${name} (${text(relation)})` : name
+  const deed = !values ? 'deleted' : stored ? 'changed' : 'added'
+  const what = who || (deed === 'changed' ? '' : 'a record')
   const request = askApproval(company, person, section, {
-    description: `${section.name}: ${deed}`,
+    description: `${section.name}: ${joinNames(what, deed)}`,
     change,
     dossier,
   })

@@ -1,4 +1,5 @@
 import { sessionVars } from '#base/vars'
+import { returnTo } from '#frame/pages'
 import { html, t } from '#frame/view'
 import { quiet } from '#server/servers'
 import { Following } from '#ui/following'
@@ -20,7 +21,7 @@ export default class CalculateTax extends HandedPage<string> {
     return html`
       <main class="app-main">${this.comparison.show(regimesCompared)}</main>
       <section class="app-actions">
-        <a class="btn btn-primary w-100" href="#taxSimulatorLayout">${t('Back to the simulator')}</a>
+        <button class="btn btn-primary w-100" @click=${() => returnTo(this.list)}>${t('Choose a regime')}</button>
       </section>`
   }
 }

@@ -199,7 +199,7 @@ test('each field goes into the data set, a shown one only from the second page, 
   await press('Calculate tax')
   await expect.element(compared).toBeVisible()
   expect(suite.last('calculatTax').XmlVariable).toBe(dataSet('A&amp;B &lt;1&gt;', '900'))
-  await page.getByRole('link', { name: 'Back to the simulator' }).click()
+  await press('Choose a regime')
   await expect.element(page.getByLabelText('Interest')).toHaveValue('900')
   await expect.element(page.getByRole('radio', { name: 'New regime' })).toBeChecked()
 })

@@ -1,3 +1,5 @@
+import './dossier.css'
+import { endingOf, pictures } from '#device/chosenFiles'
 import { saveAndOpen } from '#device/files'
 import { noteSection } from '#features/approvals/approvalSheet'
 import { approve, askAndReject, type Edits } from '#features/approvals/decide'
@@ -141,8 +143,12 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
 
   private document(path: string) {
     const place = path.split('../').pop()!
+    const name = place.split('/').pop()!
+    const picture = pictures.includes(endingOf(name))
+      ? html`<img class="dossier-picture" src=${storedAt(place)} alt=${name} />`
+      : nothing
     return html`<div class="mt-3">
-      ${documentButton(storedAt(place), place.split('/').pop())}
+      ${picture} ${documentButton(storedAt(place), name)}
     </div>`
   }
 }

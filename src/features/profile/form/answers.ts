@@ -48,6 +48,8 @@ export interface Questions extends ProfileRules {
   record?: ProfileStoredRecord
   /** What the app itself has filled in, from another record. */
   given?: ProfileValues
+  /** What most likely holds for a record that is being added, as the server keeps it. */
+  usual?: ProfileValues
 }
 
 /** A master's entries for the choice above it; none while they haven't come. */
@@ -81,7 +83,8 @@ export class ProfileAnswers {
 
   /** As the server keeps it. */
   stored(code: string) {
-    return this.#questions.record?.values[code.toLowerCase()] ?? ''
+    const { record, usual } = this.#questions
+    return (record ? record.values : usual)?.[code.toLowerCase()] ?? ''
   }
 
   /** The record in edit doesn't say what it holds here, and neither has the user: it stays as it is. */

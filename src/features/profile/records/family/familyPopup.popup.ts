@@ -4,6 +4,8 @@ import { isSameId, yes } from '#server/read'
 import { Following } from '#ui/following'
 import { sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
+import { geCordinateDetails } from '../../addresses/addresses.server'
 import type { FieldConfig, ProfileStoredRecord } from '../../form/fields'
 import { ProfileForm } from '../../form/profileForm'
 import { type Addressed, type Family, getGeneralDetailsEduChild, saveFamilyDetails } from './family.server'
@@ -23,6 +25,10 @@ interface Options {
 /** Adds a family member, or changes one. */
 export default class FamilyPopup extends View<Options> {
   private accounts!: MemberAccounts
+  /** A new member most likely lives with the employee. */
+  private home = new Fetched(this, async () =>
+    this.options.dataModel ? undefined : (await geCordinateDetails()).presentAddress?.values,
+  )
 
   private form = new ProfileForm(
     this,
@@ -37,6 +43,7 @@ export default class FamilyPopup extends View<Options> {
         record,
         allowance: family.allowance,
         otherClaims: others.length,
+        home: this.home.value,
       })
     },
     { isEager: true },

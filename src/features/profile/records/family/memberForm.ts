@@ -16,7 +16,7 @@ import { dropDownMaster, type ProfileMaster } from '../../form/masters'
 import type { BoundField, FormKind } from '../../form/profileForm'
 import { wording } from '../wording'
 import { type Allowance, countriesFor, educationList, findRelativeEmployees } from './family.server'
-import { ageIn, firstAndLastNameHandler, memberRules } from './memberRules'
+import { ageIn, firstAndLastNameHandler, isChildUnderAge, memberRules } from './memberRules'
 
 export const yesOrNo: ProfileMaster = {
   name: 'Yes or no',
@@ -77,15 +77,18 @@ interface Member {
   record?: ProfileStoredRecord
   allowance: Allowance
   otherClaims: number
+  /** The employee's own address. */
+  home?: ProfileValues
 }
 
 /** What the popup asks about a member, but for the bank accounts. */
 export const memberForm = (
   host: AnyView,
-  { fields, record, allowance, otherClaims }: Member,
+  { fields, record, allowance, otherClaims, home }: Member,
 ): Questions & FormKind => ({
   fields: withEducation(fields),
   record,
+  usual: home && { countryid: home.countryid ?? '', pincode: home.pincode ?? '' },
   rules: [...memberRules(allowance, otherClaims), ...(settings.isAmbraApp ? [firstAndLastNameHandler] : [])],
   wording,
   storesIds: true,
@@ -97,7 +100,11 @@ export const memberForm = (
   },
   sets(code, answers) {
     const searched = answers.field('FamilyMemberEmpCode')
-    return searched && isSame(code, 'RelativeInOrg') ? { [searched.fieldCode]: '' } : undefined
+    if (searched && isSame(code, 'RelativeInOrg')) return { [searched.fieldCode]: '' }
+    const dependant = answers.field('IsDependant')
+    const isAboutAge = isSame(code, 'FamilyRelationID') || isSame(code, 'DateofBirth')
+    if (dependant && isAboutAge && answers.isNew && isChildUnderAge(answers))
+      return { [dependant.fieldCode]: 'true' }
   },
   controlOf(field, bound, answers) {
     if (isSame(field.fieldCode, 'FamilyMemberEmpCode')) return employeeField(host, bound)

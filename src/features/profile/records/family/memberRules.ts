@@ -46,6 +46,12 @@ export function ageIn(answers: ProfileAnswers) {
   return isDay(born) ? ageOf(born) : undefined
 }
 
+export function isChildUnderAge(answers: ProfileAnswers) {
+  const years = ageIn(answers)
+  const isChild = hasChosen(answers, 'FamilyRelationID', 'description', 'Daughter', 'Son')
+  return !!isChild && years !== undefined && 0 <= years && years < 18
+}
+
 const age: ProfileRule = answers => {
   const birth = answers.field('DateofBirth')
   return {
