@@ -38,7 +38,7 @@ export default class ActiveSessions extends View<Options> {
         })
     return sheet(this, {
       title: isPush ? t('Devices with notifications') : t('Active sessions'),
-      body: html`${list} ${this.ended.length && !isPush ? this.whatIsLeft() : nothing}`,
+      body: html`${list} ${isPush ? nothing : this.whatIsLeft()}`,
       foot: isPush
         ? undefined
         : html`<button class="btn btn-light w-100" @click=${() => showPopup('changePasswordPopupView')}>
