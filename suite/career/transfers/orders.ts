@@ -44,6 +44,13 @@ export const waitingStages: Partial<Record<Stage, [kind: string, description: st
 
 export const mayBeChanged = ({ stage }: Order) => stage === 'Issued' || stage === 'Accepted'
 
+/** The days that hold by now: each step may move them. */
+function daysIn({ transfer, relievingDate, directedReportingDate }: Order) {
+  if (!relievingDate) return `from ${dayInWords(transfer.effectiveDate)}`
+  const reporting = directedReportingDate && `, reporting on ${dayInWords(directedReportingDate)}`
+  return `relieved on ${dayInWords(relievingDate)}${reporting ?? ''}`
+}
+
 function cardFor(order: Order, [kind, description]: [string, string], approver: string, applied: number) {
   const request = requestFor(order.employee, { ...order.transfer, kind }, applied)
   const listed = {
@@ -52,7 +59,7 @@ function cardFor(order: Order, [kind, description]: [string, string], approver: 
     statusid: kind === 'Recommendation' && order.isRecommended ? 1 : null,
   }
   const details = { ...request.details, requestId: order.id, listed }
-  const { to, after, effectiveDate } = order.transfer
+  const { to, after } = order.transfer
   return {
     ...request,
     // A step of an order: nobody takes it back.
@@ -60,7 +67,9 @@ function cardFor(order: Order, [kind, description]: [string, string], approver: 
     approvers: [approver],
     details: {
       ...details,
-      description: `${description} (${to}), ${after.Branch}, from ${dayInWords(effectiveDate)}`,
+      get description() {
+        return `${description} (${to}), ${after.Branch}, ${daysIn(order)}`
+      },
     },
   }
 }

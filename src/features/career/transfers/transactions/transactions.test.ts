@@ -23,7 +23,7 @@ import {
   shownPosition,
   submit,
 } from '#tests/positionWalks'
-import { button, marks, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 import { dashboardCard, inBank, openCard, openList, openRow, press, row, send } from '#tests/transferWalks'
 
 const sentKey = 'submitRecommendedAndRelieveingEmpRequest'
@@ -100,6 +100,8 @@ test('an order goes from its start to the new position', async () => {
   await send('Relieve', 'The employee has been relieved.')
   expect(suite.last(sentKey)).toMatchObject({ Status: 1, RelievingDate: '2027-01-31', IsJoiningTime: true })
   expect(positionOf(suite, 'E1003')).toBe('POS105')
+  await inBank('E1003', { suite, route: 'notificationsHistoryList' })
+  await sees(/^Approved: Relieving .*relieved on 31\sJanuary, reporting on 8\sFebruary/)
 
   await openCard('H1001', 'Anita Joseph, Reporting at the new place (POS301)', { suite })
   await expect.element(directedDate()).toHaveValue('2027-02-08')
