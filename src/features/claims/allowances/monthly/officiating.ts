@@ -47,6 +47,7 @@ export class Officiating {
     const isOn = this.form.values.isOfficiating
     return html`<section class="card card-body py-2">
       ${tick({ label: t('Permanently Officiating'), isOn, onChange: isOn => this.#checkBoxChange(isOn, open) })}
+      <small>${t('For days on which you stood in for somebody above you')}</small>
       ${isOn ? this.#details(open) : nothing}
     </section>`
   }
