@@ -135,6 +135,9 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await sheet('KRA Details').getByText('Close').click()
 
   await onCard(credit, 'KRA Revise')
+  await expect.element(weightage('Overdue recovery')).toBeVisible()
+  await button('Submit').click()
+  await told('Nothing has been changed yet.', 'Ok')
   await weightage('Overdue recovery').fill('15')
   await button('Submit').click()
   await told('at most 5 KRAs')

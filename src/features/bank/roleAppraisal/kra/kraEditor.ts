@@ -36,6 +36,13 @@ export class KraEditor {
       .map(({ id, userWeightage }) => ({ id, userWeightage }))
   }
 
+  /** Whether they differ from those that the role has. */
+  get isChanged() {
+    return !!this.#subject()?.kras.some(
+      kra => this.#asEntered(kra).userWeightage !== (kra.userWeightage ?? 0),
+    )
+  }
+
   /** `Form.send` with the chosen weightages. */
   async send(post: (chosen: Weightages) => Promise<string>) {
     if (!this.#subject()) throw aborted()

@@ -1,3 +1,4 @@
+import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
@@ -29,6 +30,7 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
   })
 
   private submit = async () => {
+    if (!this.editor.isChanged) return tell(t('Nothing has been changed yet.'))
     await this.editor.send(chosen => submitRevision(this.options.details, chosen))
     this.close(true)
   }
@@ -38,6 +40,7 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
       title: t('Revise KRAs'),
       body: html`
         ${this.roleDetails.show(role => kraRoleSummary(role, this.options.details))}
+        <p class="small m-0">${t('The KRAs of a role can be revised only once.')}</p>
         ${failedLine(this.further, t('The further KRAs did not load'))}
         ${this.assigned.show(() => this.editor.fields(), { empty: dataNotFound() })}`,
       foot: this.editor.foot(),

@@ -56,7 +56,9 @@ export default class MyPerformance extends View {
   private roleSelector() {
     const roles = this.roles.value
     if (!roles?.length) return failedLine(this.roles, t('Your roles did not load'))
-    return select({
+    // Without a choice the server makes one, and doesn't say which.
+    const isUnclear = !this.roleUnitId && roles.length > 1
+    return html`${select({
       id: 'cds_role_base_h',
       label: t('Role'),
       value: this.roleUnitId,
@@ -67,7 +69,8 @@ export default class MyPerformance extends View {
       onChange: id => {
         this.roleUnitId = id
       },
-    })
+    })}
+    ${isUnclear ? html`<p class="small m-0">${t('These scores are of one role only. Select yours.')}</p>` : nothing}`
   }
 
   override render() {
