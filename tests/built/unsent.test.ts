@@ -474,13 +474,13 @@ test('a remark on a pensioner who was searched for comes back with that person',
     await button(page, 'Submit for a pensioner').click()
   }
   await open()
-  await page.getByLabel('Employee code').fill('1001')
+  await page.getByLabel('PF index').fill('1001')
   await button(page, 'Search').click()
   await type(page.getByLabel('Remark'), 'Came by')
   page = await reopen(page, 'M1001', 'AMBRA')
   await open()
   await expect.poll(() => page.getByLabel('Remark').inputValue()).toBe('Came by')
-  expect(await page.getByLabel('Employee code').inputValue()).toBe('1001')
+  expect(await page.getByLabel('PF index').inputValue()).toBe('1001')
 })
 
 test('a row that is added to those that came back is one of its own', async () => {
