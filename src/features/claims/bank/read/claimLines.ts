@@ -12,6 +12,7 @@ import { bankField, readFields, voucherInWords } from '../fields'
 import { fieldConfiguration } from '../fields.server'
 import { gstLabel } from '../gstLabel'
 import { instalmentsIn } from '../instalments'
+import { missingNames } from '../missingNames'
 import { GetTransactionDataForVouchers } from '../stored.server'
 import { storedFiles } from './claimParts'
 
@@ -37,7 +38,9 @@ export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?
       fields => withoutTaxes(fields),
       withoutFields,
     )
-    return { voucher, fields: await asked[ClaimSubTypeID] }
+    const fields = await asked[ClaimSubTypeID]
+    const names = await missingNames(voucher, fields, { ClaimTypeID, ClaimSubTypeID })
+    return { voucher: { ...voucher, ...names }, fields }
   })
   return { lines: await Promise.all(lines), approverRemarks: claim?.ApproverRemarks }
 }

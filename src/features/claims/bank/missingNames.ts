@@ -1,9 +1,9 @@
-import { nameKeyOf } from '../../bank/fields'
-import { chosenOf } from '../../core/fieldControls'
-import type { ClaimField } from '../../core/fields'
-import { getLists } from '../../core/masters.server'
-import type { TypeAndSubType } from '../../core/request'
-import { type Voucher, voucherValue } from '../../core/vouchers'
+import { chosenOf } from '../core/fieldControls'
+import type { ClaimField } from '../core/fields'
+import { getLists } from '../core/masters.server'
+import type { TypeAndSubType } from '../core/request'
+import { type Voucher, voucherValue } from '../core/vouchers'
+import { nameKeyOf } from './fields'
 
 /** The names of a voucher's choices that came as ids alone. Each list fails alone, and leaves its choice without a name. */
 export async function missingNames(
