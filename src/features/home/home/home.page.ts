@@ -3,6 +3,7 @@ import { now } from '#base/clock'
 import { formatDate } from '#base/dates'
 import { getEmployeeName } from '#base/identity'
 import { inOneLine } from '#base/lines'
+import { lookAgain } from '#base/lookAgain'
 import { after } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
@@ -95,11 +96,16 @@ export default class Home extends View {
     this.letLowerGo()
     // It reaches those who leave home at once, too.
     after(500, connectChat)
+    this.readProfile()
+    // A new picture may have been approved meanwhile.
+    lookAgain.listen(this.readProfile, this.signal)
+  }
+
+  private readProfile = () =>
     getEmployeeProfileData().then(
       () => this.requestUpdate(),
       () => {},
     )
-  }
 
   override onClose() {
     this.lowerSight.disconnect()

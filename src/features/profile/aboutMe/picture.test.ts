@@ -4,6 +4,7 @@ import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { personOf } from '#suite/company'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { picture } from '#tests/pictures'
 import { decideLatest, openSection, region } from '#tests/profile'
@@ -50,6 +51,16 @@ test('a picture from the card waits, blocks a second one, and is hers once appro
   expect(user!.EmployeePhoto).toBe(before)
   await decideLatest(suite)
   await expect.poll(() => user!.EmployeePhoto).toMatch(/me\.jpg$/)
+})
+
+test('the home page shows an approved picture to whoever comes back to it', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'home' })
+  const shown = () => page.getByRole('link', { name: 'My profile' }).query()?.querySelector('img')?.src
+  await expect.poll(shown).toBeTruthy()
+  const photo = document.createElement('canvas').toDataURL()
+  personOf(suite.company('DEMO'), 'E1001').photo = photo
+  await comeBack(suite)
+  await expect.poll(shown).toBe(photo)
 })
 
 test('a new picture takes the place of one that did not load, on the card, at home and in the menu', async () => {
