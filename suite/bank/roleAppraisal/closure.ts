@@ -1,5 +1,6 @@
 import { writeDay } from '#base/days'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { allKras, easeKra, parameters } from './catalogue'
 import { evaluationOf, gradeFor, isMeasured, monthlyResult, sumOf } from './performance'
@@ -18,6 +19,7 @@ import {
   type Role,
   repaOf,
   requestedRole,
+  revaOf,
   rolesAs,
   rolesOf,
   type Scores,
@@ -182,6 +184,10 @@ export const microService: Answers['microService'] = {
       scores.grade = grade
     }
     role.closure = isReva ? 'rescored' : 'closed'
+    if (!isReva) {
+      const title = `${nameOf(role.holder)}, ${role.kind.name}: the closure waits for your review`
+      notify(revaOf(asking.company, role), title, remark, asking.company.now())
+    }
     return good(null, { message: 'Role closed successfully' })
   },
 

@@ -1,5 +1,6 @@
 import { addDays, daysBetween, writeDay } from '#base/days'
 import { type Company, isSameCode, nameOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { allKras, easeKra, kraLimits, roleStatuses } from './catalogue'
 import {
@@ -86,6 +87,17 @@ const roleToRevise = (asking: Asking) =>
       id === Number(asking.query.RoleStatusId) && isSameCode(holder.code, asking.query.EmployeeCode),
   ) ?? notYours()
 
+const changesOf = ({ weightages, beforeRevision = {} }: Role) =>
+  allKras
+    .map(({ id, kraDescription }) => ({
+      kraDescription,
+      before: beforeRevision[id] || 0,
+      now: weightages[id] || 0,
+    }))
+    .filter(({ before, now }) => before !== now)
+    .map(({ kraDescription, before, now }) => `${kraDescription}: ${now}, before ${before}`)
+    .join('. ')
+
 const checkedText = (text: string) =>
   /[<>]/.test(text) ? refuse('The feedback may not contain < or >.') : text
 
@@ -165,6 +177,7 @@ export const microService: Answers['microService'] = {
     const revised = checkedWeightages(role, asking.body.kraList)
     role.beforeRevision = role.weightages
     role.weightages = revised
+    notify(role.holder, `KRAs revised: ${role.kind.name}`, changesOf(role), asking.company.now())
     return good(null, { message: 'KRAs revised successfully' })
   },
 
@@ -178,11 +191,14 @@ export const microService: Answers['microService'] = {
     if (!role.assignedOn) refuse('No KRAs are assigned yet.')
     if (role.employeeFeedback) refuse('You have already asked for a change.')
     role.employeeFeedback = checkedText(asking.body.feedBack)
+    const title = `${nameOf(role.holder)} writes about the KRAs: ${role.kind.name}`
+    notify(repaOf(asking.company, role), title, role.employeeFeedback, asking.company.now())
   },
 
   saveRepaFeedbackReply(asking) {
     const role = changeable(asking.company, requestedRole(asking, 'repa'))
     if (!role.employeeFeedback || role.repaFeedBack) refuse('There is no feedback that waits for a reply.')
     role.repaFeedBack = checkedText(asking.body.repaFeedBack)
+    notify(role.holder, `Reply about your KRAs: ${role.kind.name}`, role.repaFeedBack, asking.company.now())
   },
 }

@@ -16,7 +16,7 @@ import {
   relationIds,
   thisYear,
 } from './offers'
-import { type Entered, isAlive, ownRequest, registerOf, totalOf } from './records'
+import { type Entered, isAlive, ownRequest, registerOf, tellApprovers, totalOf } from './records'
 
 const mayApply = ({ code }: Person) => code !== 'E1003'
 
@@ -139,6 +139,7 @@ export const microService: Answers['microService'] = {
     )
     if (missing) refuse(`${missing.tranTypeDescription} is missing.`)
     Object.assign(draft, { status: 'under process', createdOn: todayOf(asking.company) })
+    tellApprovers(asking.company, draft)
     return good(null, { message: 'Your request is sent for approval.' })
   },
 

@@ -1,9 +1,11 @@
 import { addDays, type Day } from '#base/days'
 import type { ScholarshipApplication } from '#features/bank/scholarship/application/application.server'
+import { rupees } from '#suite/bank/papers'
 import type { Relative } from '#suite/bank/relatives'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
 import {
@@ -142,6 +144,13 @@ export function hasReached(stored: Stored, { code }: Person) {
 }
 
 export const totalOf = ({ payElements }: Entered) => sum(payElements.map(({ amount }) => amount))
+
+/** Whoever decides next hears that it waits. */
+export function tellApprovers(company: Company, { child, decisions, entered, person }: Stored) {
+  const news = `${nameOf(person)} asks for ${rupees(totalOf(entered).toNumber())}. See Scholarship, Approve/Reject Requests.`
+  for (const code of levels[decisions.length]!)
+    notify(personOf(company, code), `Scholarship for ${child.name}: waits for you`, news, company.now())
+}
 
 export const summaryOf = (stored: Stored) => ({
   transactionId: stored.id,

@@ -11,6 +11,7 @@ import {
   type Stored,
   storedOf,
   summaryOf,
+  tellApprovers,
   waitsFor,
 } from './records'
 
@@ -63,7 +64,14 @@ export const microService: Answers['microService'] = {
     else if (stored.decisions.length === levels.length) stored.status = 'approved'
     const decision = body.isApproved ? 'approved' : 'rejected'
     const title = `Scholarship for ${stored.child.name}: ${decision} by ${nameOf(person)}`
-    notify(stored.person, title, body.comment, company.now())
+    const isGoingOn = stored.status === 'under process'
+    notify(
+      stored.person,
+      isGoingOn ? `${title}, one more approval to come` : title,
+      body.comment,
+      company.now(),
+    )
+    if (isGoingOn) tellApprovers(company, stored)
     return good(null, { message: `The request is ${decision}.` })
   },
 

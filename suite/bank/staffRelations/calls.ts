@@ -81,6 +81,9 @@ const storedPoints = ({ isTwoLists, subjects, irregularities }: Call) =>
 const tellEmployee = (company: Company, { employee, requestNo }: Call, news: string) =>
   notify(employee, `Call for explanation ${requestNo}`, news, company.now())
 
+const tellCaller = (company: Company, { employee, initiator, requestNo }: Call, news: string) =>
+  notify(initiator, `Call for explanation ${requestNo}: ${nameOf(employee)}`, news, company.now())
+
 function save(asking: Asking) {
   const { company, person, body } = asking
   const fail = (text: string) => refuse('', 0, text)
@@ -106,7 +109,8 @@ function save(asking: Asking) {
     attachment: fileIn(asking, call.attachment),
   })
   if (!stored) callsOf(company).unshift(call)
-  if (!body.isDraft) tellEmployee(company, call, `Please reply within ${body.numberOfDays} days.`)
+  if (!body.isDraft)
+    tellEmployee(company, call, `Please reply within ${body.numberOfDays} days, in Staff relations.`)
   return `Request ${call.requestNo} ${body.isDraft ? 'saved as a draft' : 'submitted'}`
 }
 
@@ -181,7 +185,9 @@ export const microService: Answers['microService'] = {
   },
 
   submitCallExtensionRequest(asking) {
-    askForTime(callOf(asking, isCalled), asking.body)
+    const call = callOf(asking, isCalled)
+    askForTime(call, asking.body)
+    tellCaller(asking.company, call, 'More time is asked for. Please decide on it in Staff relations.')
     return { message: 'Extension requested' }
   },
 
@@ -195,6 +201,7 @@ export const microService: Answers['microService'] = {
         replies.find(({ caseId }) => caseId === point.caseId)?.reply || decline('Each point needs a reply.'),
     }))
     Object.assign(call, { status: 'Reply Submitted', replyAttachment: fileIn(asking) })
+    tellCaller(asking.company, call, 'The reply has come. Please read it in Staff relations.')
     return { message: 'Reply submitted' }
   },
 

@@ -22,6 +22,7 @@ import {
   pending,
   registerOf,
   stands,
+  tellApprover,
   totalOf,
 } from './register'
 
@@ -122,7 +123,9 @@ export const microService: Answers['microService'] = forPensioners({
     )
     const register = registerOf(company)
     const id = register.bookings.at(-1)!.id + 1
-    register.bookings.push({ id, person, ...stay, reasonId, ...nights, guests, status: pending })
+    const booking = { id, person, ...stay, reasonId, ...nights, guests, status: pending }
+    register.bookings.push(booking)
+    tellApprover(company, booking, 'asks for')
     register.holds = register.holds.filter(hold => !used.includes(hold))
     return good(id, { message: 'Your booking waits for approval.' })
   },

@@ -13,11 +13,13 @@ import {
   checkStay,
   needsPassword,
   nightsOf,
+  nightsText,
   pending,
   registerOf,
   rejected,
   type Stored,
   stands,
+  tellApprover,
   totalOf,
 } from './register'
 
@@ -152,7 +154,9 @@ export const microService: Answers['microService'] = forPensioners({
     if (!stands(stored) || stored.from < todayOf(asking.company))
       refuse('This booking can no longer be changed.')
     checkStay(asking, stored, nights, stored)
+    const before = nightsText(stored)
     Object.assign(stored, nights, { status: pending, remarks: undefined })
+    tellApprover(asking.company, stored, `has moved the stay of ${before} to`)
     seenBy(asking.company).set(asking.person, stayOf(stored))
     return good(stored.id, { message: 'The booking is changed.' })
   },

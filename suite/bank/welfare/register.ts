@@ -1,10 +1,11 @@
-import { addDays, type Day, daysBetween, isDay } from '#base/days'
+import { addDays, type Day, daysBetween, isDay, writeDay } from '#base/days'
 import type { StayPlace } from '#features/bank/welfare/wizard/wizard.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { amount } from '#ui/money'
-import { type House, holidayHome, houseOf, rateOf, takesBed } from './houses'
+import { type House, holidayHome, houseOf, isApprover, rateOf, takesBed } from './houses'
 
 export const [pending, approved, rejected, cancelled] = [1, 2, 3, 4]
 
@@ -151,3 +152,13 @@ export const bookingOf = ({ company }: Asking, id: unknown) =>
   registerOf(company).bookings.find(one => one.id === Number(id)) ?? refuse('This booking does not exist.')
 
 export const needsPassword = ({ house }: Stored) => house.houseTypeId === holidayHome
+
+export const nightsText = ({ from, to }: Nights) =>
+  `${writeDay(from, 'D MMM')} to ${writeDay(to, 'D MMM YYYY')}`
+
+/** Whoever decides on stays hears that one waits. */
+export function tellApprover(company: Company, stored: Stored, asks: string) {
+  const approver = company.people.find(isApprover)!
+  const news = `${nameOf(stored.person)} ${asks} ${nightsText(stored)}. See Welfare, Approve/Reject Requests.`
+  notify(approver, `${stored.house.guestHouseName}: a stay waits for you`, news, company.now())
+}

@@ -359,8 +359,18 @@ const table = {
   'Bank services': {
     showCarePolicies: ['Health Care Services', icon('heart-pulse'), 'healthCareServicesLayout'],
     showOrganDonation: ['Organ Donation', icon('heart'), 'pensionerOrganDashboardLayout'],
-    showScholarship: ['Scholarship', icon('backpack'), 'scholarshipLayout'],
-    showWelfareDashboard: ['Welfare', icon('house-heart'), 'welfareDashboardLayout'],
+    showScholarship: [
+      'Scholarship',
+      icon('backpack'),
+      'scholarshipLayout',
+      { finds: 'school, college, fees, education, children' },
+    ],
+    showWelfareDashboard: [
+      'Welfare',
+      icon('house-heart'),
+      'welfareDashboardLayout',
+      { finds: 'guest house, holiday home, room, stay, booking' },
+    ],
     showLifeCertificate: [
       'Life certificate',
       icon('patch-check'),

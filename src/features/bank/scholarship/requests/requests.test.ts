@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { declarationsOf } from '#suite/company/codeOfConduct'
-import { savedText } from '#tests/pensioner'
+import { openBank, savedText } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import { applyFor, onDocument, onRequest, openScholarships } from '#tests/scholarshipWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -62,6 +62,8 @@ test('a request passes the first level and is rejected at the second', async () 
   // Otherwise the code of conduct holds her after the login.
   declarationsOf(suite.company('AMBRA')).set('E1012', { Answer: 'no', FamilyMembers: [] })
   const openAsApprover = async (code: string) => {
+    await openBank(code, { suite, route: 'notificationsHistoryList' })
+    await expect.element(button(/^Scholarship for Kabir Desai: waits for you/)).toBeVisible()
     await openScholarships(code, { suite })
     await button(/Approve\/Reject Requests/).click()
     await onRequest(/^Kabir Desai/, 'View').click()

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { registerOf } from '#suite/bank/welfare/register'
 import type { Suite } from '#suite/suite'
-import { expectLarge, savedText } from '#tests/pensioner'
+import { expectLarge, openBank, savedText } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
 import {
@@ -221,6 +221,10 @@ test('moves a holiday at the price of the dates on show, and cancels it with the
   await search('Holiday Home', ['Kerala', 'Munnar', 'Chithirapuram'])
   await openRooms()
   await expect.element(place('101')).toBeEnabled()
+
+  await openBank('P1004', { suite, route: 'notificationsHistoryList' })
+  await button(/a stay waits for you/).click()
+  await expect.element(dialog).toHaveTextContent(/has moved the stay of .* to 10 Jan to 13 Jan 2027/)
 })
 
 test('a stay that adjoins another one has the note on its payment', async () => {

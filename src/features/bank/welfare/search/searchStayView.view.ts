@@ -5,7 +5,7 @@ import { Following } from '#ui/following'
 import { Form, submitting } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { dateFaults, dateFields } from '../dateFields'
-import { getMaxDays, houseTypeOf, stayLimits } from '../houseTypes'
+import { getMaxDays, houseTypeOf, isOfficial, stayLimits } from '../houseTypes'
 import type { StaySearch } from './search'
 import { getCities, getLocations, getPurposes, getReasons, getStates, type StayEntry } from './search.server'
 
@@ -138,6 +138,13 @@ export default class SearchStay extends View<Options> {
       ${failedLine(list, `${label}: ${t('The list did not load')}`)}`
   }
 
+  /** Another purpose has another price, and nobody would notice. */
+  private get officialNote() {
+    return this.lists.purpose.value?.some(({ label }) => isOfficial({ purposeName: label }))
+      ? html`<small>${t('“Official” is also for what the bank invites you to, such as a pensioners’ meeting.')}</small>`
+      : nothing
+  }
+
   override render() {
     return html`<form
       class="form ${this.options.earlier ? '' : 'card card-body'}"
@@ -145,7 +152,7 @@ export default class SearchStay extends View<Options> {
       @submit=${submitting(this.searchGuestHouses)}
     >
       ${this.list('state')} ${this.list('city')} ${this.list('location')}
-      ${this.hasPurpose ? this.list('purpose') : nothing} ${this.form.values.purpose ? this.list('reason') : nothing}
+      ${this.hasPurpose ? html`${this.list('purpose')}${this.officialNote}` : nothing} ${this.form.values.purpose ? this.list('reason') : nothing}
       ${dateFields(name => this.form.bind(name), this.limits)}
       <button class="btn btn-primary">${t('Search')}</button>
     </form>`
