@@ -98,7 +98,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
     route: 'lifeCertificateDashboard',
     async open() {
       await button('Submit for a pensioner').click()
-      await field('Employee code').fill('1001')
+      await field('PF index').fill('1001')
       await button('Search').click()
     },
   },
