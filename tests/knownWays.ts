@@ -89,7 +89,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
     async open() {
       await tab('CIF approval').click()
       await onCard('Priya Nair, Relationship Manager', 'View CIF')
-      await button('Delimit').first().click()
+      await button('Set end date').first().click()
     },
   },
   submitLifeCertReq: {

@@ -288,7 +288,7 @@ export const Strings = {
   percentageCanNotNegativeNumber: 'The percentage cannot be a negative number.',
   percentageCanNotMoreThan: 'The percentage cannot be more than 100.',
   percentageCanNotMoreThan100: 'The percentage cannot be more than 100.',
-  notEligibleToApplyScholarship: 'This child is not eligible for a scholarship.',
+  notEligibleToApplyScholarship: 'With last year’s result this child is not eligible for a scholarship.',
   enterAccountNumber: 'Please enter the account number.',
   thisFieldIsRequired: 'This field is required.',
   selectRequestType: 'Please select a request type.',

@@ -171,9 +171,13 @@ export const microService: Answers['microService'] = {
 
   getMyTeamCIFList(asking) {
     const { company, query } = asking
-    const roles = narrowed(rolesAs(asking, 'repa'), query).filter(role =>
-      tagsOf(company, role).some(({ statusId }) => hasStatus(query, statusId)),
-    )
+    const all = rolesAs(asking, 'repa')
+    const named = narrowed(all, query)
+    const isFound = (role: Role) =>
+      named.includes(role) || tagsOf(company, role).some(tag => tag.cifNumber === query.SearchText)
+    const roles = all
+      .filter(isFound)
+      .filter(role => tagsOf(company, role).some(({ statusId }) => hasStatus(query, statusId)))
     return onPage(roles, query).map(role => ({
       ...roleFields(company, role),
       ...holderOf(role),

@@ -226,7 +226,7 @@ export const microService: Answers['microService'] = {
       repaNormalKraScore: kraScoreOf(company, role, role.scores.REPA),
       repaEaseScore: role.scores.REPA.ease ?? null,
       repaDiscretionaryScore: discretionaryOf(role.scores.REPA),
-      repaGrading: finalScores(role).grade ?? null,
+      repaGrading: role.scores.REPA.grade ?? null,
     }))
     return { repaEmployeeName: nameOf(repa), roles }
   },

@@ -1,4 +1,5 @@
 import { cbc } from '@noble/ciphers/aes.js'
+import { dayOf, writeDay } from '#base/days'
 import deployment from '#deployment'
 import { type Company, nameOf, type Person, personOf, reportsOf } from '#suite/company'
 import { notify } from '#suite/home/notifications'
@@ -81,6 +82,9 @@ const storedPoints = ({ isTwoLists, subjects, irregularities }: Call) =>
 const tellEmployee = (company: Company, { employee, requestNo }: Call, news: string) =>
   notify(employee, `Call for explanation ${requestNo}`, news, company.now())
 
+const replyBy = ({ expiryDate }: Call) =>
+  `Please reply in Staff relations${expiryDate ? ` by ${writeDay(dayOf(new Date(expiryDate)), 'D MMM YYYY')}` : ''}.`
+
 const tellCaller = (company: Company, { employee, initiator, requestNo }: Call, news: string) =>
   notify(initiator, `Call for explanation ${requestNo}: ${nameOf(employee)}`, news, company.now())
 
@@ -109,8 +113,7 @@ function save(asking: Asking) {
     attachment: fileIn(asking, call.attachment),
   })
   if (!stored) callsOf(company).unshift(call)
-  if (!body.isDraft)
-    tellEmployee(company, call, `Please reply within ${body.numberOfDays} days, in Staff relations.`)
+  if (!body.isDraft) tellEmployee(company, call, replyBy(call))
   return `Request ${call.requestNo} ${body.isDraft ? 'saved as a draft' : 'submitted'}`
 }
 
@@ -158,7 +161,7 @@ export const microService: Answers['microService'] = {
     if (call.status !== 'Extension Requested' || call.extensionRequests.at(-1)?.extensionId !== extensionId)
       decline('No such extension waits for a decision.')
     decideOnTime(call, status)
-    tellEmployee(asking.company, call, status)
+    tellEmployee(asking.company, call, `${status}. ${replyBy(call)}`)
     return { message: status }
   },
 

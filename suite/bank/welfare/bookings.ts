@@ -23,11 +23,18 @@ import {
   totalOf,
 } from './register'
 
+const statusNames: Record<number, string> = {
+  [pending]: 'Pending',
+  [approved]: 'Approved',
+  [rejected]: 'Rejected',
+  [cancelled]: 'Cancelled',
+}
+
 const summaryOf = (stored: Stored) => ({
   bookingId: stored.id,
   statusId: stored.status,
   bookedBy: nameOf(stored.person),
-  guestHouseName: stored.house.guestHouseName,
+  guestHouseName: `${stored.house.guestHouseName}, ${stored.house.cityName}`,
   houseTypeName: houseTypeNames[stored.house.houseTypeId],
   checkinDate: `${stored.from}T00:00:00`,
   checkoutDate: `${stored.to}T00:00:00`,
@@ -130,6 +137,7 @@ export const microService: Answers['microService'] = forPensioners({
       `From ${writeDay(stored.from, 'D MMM YYYY')} to ${writeDay(stored.to, 'D MMM YYYY')}`,
       `Guests: ${stored.guests.map(({ name }) => name).join(', ')}`,
       `Total: ${rupees(summaryOf(stored).totalAmount)}`,
+      `Status: ${statusNames[stored.status]}`,
     ])
   },
 

@@ -5,7 +5,6 @@ import { countCards } from '#ui/countCards'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
-import { icon } from '#ui/icon'
 import { Selection } from '#ui/selection'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
@@ -108,7 +107,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
   private controlsOf = (row: CifRow): RowControls => {
     if (isCifWaiting(row))
       return { box: { isOn: this.ticked.has(row), onChange: isOn => this.ticked.set(row, isOn) } }
-    const delimit = { label: 'Delimit', sign: icon('calendar-x'), onClick: () => this.startDelimiting(row) }
+    const delimit = { label: 'Set end date', onClick: () => this.startDelimiting(row) }
     return cifStatusOf(row) === 'approved' ? { buttons: [delimit] } : {}
   }
 
@@ -136,7 +135,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
       'Start date': cifDay(row.cifStartDate),
     }
     return sheet(this, {
-      title: t('Delimit CIF'),
+      title: t('Set end date'),
       body: html`
         ${facts(values, { missing: '-' })}
         ${field({ label: t('End date'), type: 'date', min: row.cifStartDate, max: row.cifEndDate, ...this.delimitForm.bind('end') })}`,

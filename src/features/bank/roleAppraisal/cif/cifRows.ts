@@ -22,7 +22,7 @@ export const cifNumbers = (rows: CifRow[]) => rows.map(({ cifNumber }) => cifNum
 
 export interface RowControls {
   box?: { isOn: boolean; isDisabled?: boolean; onChange: (isOn: boolean) => void }
-  buttons?: { label: string; sign: TemplateResult; onClick: () => unknown }[]
+  buttons?: { label: string; sign?: TemplateResult; onClick: () => unknown }[]
 }
 
 const unbroken = (day?: string) => html`<span class="text-nowrap">${cifDay(day) || '-'}</span>`
@@ -50,7 +50,7 @@ function cifRow(row: CifRow, { box, buttons = [] }: RowControls) {
     }
     ${buttons.map(
       ({ label, sign, onClick }) =>
-        html`<button class="btn btn-icon" type="button" aria-label=${t(label)} @click=${onClick}>${sign}</button>`,
+        html`<button class="btn ${sign ? 'btn-icon' : 'btn-link text-nowrap ps-2'}" type="button" aria-label=${t(label)} @click=${onClick}>${sign ?? t(label)}</button>`,
     )}
   </div>`
 }

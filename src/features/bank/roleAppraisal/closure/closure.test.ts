@@ -115,7 +115,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await choose('Grade', 'AA')
   await fill('Remark', 'Better than scored')
   await submitWithout('Ease of banking, Teamwork, Customer focus')
-  await expect.element(card(compliance)).toHaveTextContent(/Closed by REVA.*Awarded Grade\s*AA\s*Approve/)
+  await expect.element(card(compliance)).toHaveTextContent(/Closed by REVA.*Awarded Grade\s*A\s*Approve/)
   expect(suite.last('saveRoleCloserKraScore').kraScores[0]).toEqual({ kraRequestId: '1', scoreValue: '29' })
   backButtonHandler()
   await expect.element(card('Sanjay Kulkarni')).toHaveTextContent(/Total Pending\s*2/)

@@ -102,7 +102,7 @@ test('too low marks close the application, unless they were corrected before the
   await expect.element(input('Grade')).toHaveValue('')
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
   await userEvent.tab()
-  await told('This child is not eligible')
+  await told('this child is not eligible')
   await expect.element(dialog).not.toBeInTheDocument()
 })
 

@@ -12,7 +12,7 @@ import { dateFaults, dateFields } from '../dateFields'
 import { getMaxDays, type StayDates, stayLimits } from '../houseTypes'
 import { getTotalPrice, type Price } from '../price.server'
 import { type Booking, modifyBooking } from './bookings.server'
-import { changePriceQuery } from './rules'
+import { approved, changePriceQuery } from './rules'
 
 /** Moves a booking to other dates, once their price has been seen; gives true where the server has changed it. */
 export default class EditBooking extends View<{ bookingId: Id; booking: Booking }, boolean> {
@@ -65,6 +65,7 @@ export default class EditBooking extends View<{ bookingId: Id; booking: Booking 
       body: html`${dateFields(name => this.form.bind(name), this.limits)}
         <div style="display: contents" role="status">
           ${this.isPriced ? priceSection(this.price, this.options.booking, false) : nothing}
+          ${this.isPriced && this.options.booking.statusId === approved ? html`<p class="box py-2">${t('With other dates the booking may have to be approved again.')}</p>` : nothing}
         </div>`,
       onSubmit: this.submit,
       foot: html`<button class="btn btn-primary w-100">${t(this.price.value ? 'Modify booking' : 'Check price')}</button>`,

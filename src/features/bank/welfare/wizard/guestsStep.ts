@@ -95,9 +95,8 @@ export class GuestsStep {
   /** What the form holds, with what the records know. */
   get guest(): Guest {
     const { form, relation } = this
-    const room = this.roomsOffered.find(
-      ({ roomId }) => this.isOfficial || String(roomId) === form.values.roomId,
-    )
+    const isOnly = this.#held().length === 1
+    const room = this.roomsOffered.find(({ roomId }) => isOnly || String(roomId) === form.values.roomId)
     return {
       ...form.values,
       ...relation?.known,
