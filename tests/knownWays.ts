@@ -44,6 +44,16 @@ const ofPensioner = (section: string, edit: string | RegExp, choose?: () => Prom
 
 /** The ways to forms that nobody finds who just taps whatever there is. */
 export const knownWays: { [Name in keyof Popups]?: Way } = {
+  changePasswordPopupView: {
+    as: 'E1001',
+    route: 'settings',
+    async open() {
+      await button(/^Active sessions/).click()
+      await button('Change password', page.getByRole('dialog')).click()
+      // What nobody may see is typed only into a field that shows it.
+      await button('Show password').first().click()
+    },
+  },
   familyPopup: { as: 'E1001', route: 'family', open: () => button('Add member').click() },
   applyNomination: {
     as: 'E1001',

@@ -12,8 +12,7 @@ const findPlace = async () =>
 export const warnOfFamilyDeclaration = onceALogin(async () => {
   const { content } = await getDeclarationPopupDetails()
   if (content?.isAgree !== 0) return
-  const place = await findPlace().catch(() => undefined)
-  await homeAgain()
+  const [place] = await Promise.all([findPlace().catch(() => undefined), homeAgain()])
   const notice = { title: t('Family declaration'), message: content.note }
   if (!place) await alert(notice)
   else if (await confirm({ ...notice, btnText: t('Open the declaration'), cancelText: t('Later') }))
