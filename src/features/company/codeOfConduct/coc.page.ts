@@ -152,7 +152,7 @@ export default class CodeOfConduct extends View {
       ${
         this.namesFamily
           ? html`
-              ${this.members.map(({ empName, empRelation }) => html`<p class="box mb-2">${empName} - ${empRelation}</p>`)}
+              ${this.members.map(({ empCode, empName, empRelation }) => html`<p class="box mb-2"><span>${empName} - ${empRelation}</span> <small>${empCode === empName ? '' : empCode}</small></p>`)}
               <button class="btn btn-light w-100" @click=${this.addRemoveMembers}>${t(messageTitle.selectMembers)}</button>`
           : nothing
       }`
