@@ -52,7 +52,8 @@ export default class PromotionOptOutView extends View<Options> {
           outcome
             ? html`<p class="box py-3 bg-success-subtle text-success-emphasis" role="status">
                 <i class="bi bi-check-circle-fill flex-shrink-0"></i>${outcome}
-              </p>`
+              </p>
+              <p class="small m-0">${t('“Print” gives you the paper. You find it here only.')}</p>`
             : nothing
         }
       </div>`,
