@@ -135,7 +135,8 @@ function reject(asking: Asking) {
   if (!appeal || isClosed(appeal) || !rejectRemark) return decline('This request cannot be rejected so.')
   appeal.status = rejected
   appeal.stored.rejectRemark = rejectRemark
-  notify(appeal.appellant, `Your request ${requestNo} was rejected`, rejectRemark, asking.company.now())
+  const title = `Your request ${requestNo} was rejected. You can correct it and submit it again.`
+  notify(appeal.appellant, title, rejectRemark, asking.company.now())
   return { message: 'Request rejected' }
 }
 

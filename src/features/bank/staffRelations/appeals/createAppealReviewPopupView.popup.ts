@@ -108,7 +108,7 @@ export default class AppealPopup extends View<
     if (!(await mayDiscard(this))) return
     const question = {
       title: t('Please Confirm'),
-      message: t('Are you sure you want to reject this request?'),
+      message: `${t('Are you sure you want to reject this request?')} ${t('The employee can correct it and submit it again.')}`,
       btnText: t('Reject'),
       isDanger: true,
       remarkLimit: 2000,
@@ -130,7 +130,10 @@ export default class AppealPopup extends View<
       ${index ? nothing : statusLine(status)}
       ${
         !index && status === appealStatuses.rejected
-          ? inset(t('Rejection'), passage(t('Reason for the rejection'), appeal.rejectRemark))
+          ? inset(t('Rejection'), [
+              passage(t('Reason for the rejection'), appeal.rejectRemark),
+              mayEdit ? html`<p>${t('You can correct the request and submit it again.')}</p>` : nothing,
+            ])
           : nothing
       }
       ${mayEdit ? this.editor.show(current) : storedSteps[current](appeal, caseBlock(this.caseDetails))} ${isLast ? this.outcome(appeal) : nothing}
