@@ -29,7 +29,7 @@ const accountFields = ({ form, lookUpAccount }: DetailsStep) => html`
     typing: digits,
     ...form.bind('accountNumber', lookUpAccount),
   })}
-  ${field({ label: t('Branch code'), inputMode: 'numeric', typing: digits, isDisabled: form.values.isBranchLocked, note: form.values.accountNumber ? undefined : t('Comes with the account number'), ...form.bind('branchCode') })}`
+  ${field({ label: t('Branch code'), inputMode: 'numeric', typing: digits, isDisabled: form.values.isBranchLocked, note: t('Comes with the account number'), ...form.bind('branchCode') })}`
 
 function courseFields({ form, values, lists, courses, prevCourses }: DetailsStep) {
   const { durations, qualifications, onlyQualification } = offersOf(values.course, lists)
