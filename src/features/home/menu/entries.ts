@@ -391,7 +391,12 @@ const table = {
       'transferOrderInitiationLayout',
       { isFor: 'managers' },
     ],
-    showPMLifeCycle: ['Order Initiation', icon('diagram-3'), 'pmLifeCycle', { isFor: 'admins' }],
+    showPMLifeCycle: [
+      'Order Initiation',
+      icon('diagram-3'),
+      'pmLifeCycle',
+      { isFor: 'admins', finds: 'transfer, relieving' },
+    ],
     showIntraOrgDashboard: [
       'Transfer Initiation',
       icon('building-up'),

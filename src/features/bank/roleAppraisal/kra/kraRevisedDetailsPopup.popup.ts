@@ -40,7 +40,7 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
       title: t('Revise KRAs'),
       body: html`
         ${this.roleDetails.show(role => kraRoleSummary(role, this.options.details))}
-        <p class="small m-0">${t('The KRAs of a role can be revised only once.')}</p>
+        <p class="small m-0">${t('The KRAs of a role can be revised only once. As long as it offers “Reset”, use that to correct a mistake.')}</p>
         ${failedLine(this.further, t('The further KRAs did not load'))}
         ${this.assigned.show(() => this.editor.fields(), { empty: dataNotFound() })}`,
       foot: this.editor.foot(),
