@@ -34,8 +34,9 @@ const firstIn = (element: Element, selector = controls) =>
   )
 
 /**
- * What has taken the control's place, else what follows it, else what says that nothing is left, else what stands before it. After a field that may be another
- * one: what holds it stands for it, as the keys that are still typed are for no other field, and Tab leads there.
+ * What has taken the control's place, else what follows it, else what says that nothing is left, else what stands before it.
+ * After a field that may be another one: what holds it stands for it, as the keys that are still typed are for no other
+ * field, and Tab leads there.
  */
 function nearest({ control, around }: Place) {
   const wanted = control.matches('input, select, textarea') ? `${controls}, ${fields}` : controls
