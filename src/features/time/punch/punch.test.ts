@@ -242,15 +242,21 @@ test('a punch goes out once more where nobody can look what became of the first'
   await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
 })
 
-test('who punches the same way minutes after a lost answer means another one, though the card is out of date', async () => {
-  const { suite } = await open({ forceGeoLocation: 0 })
+/** The server has the punch, and neither its answer nor the day tells so. */
+async function punchWithoutAnswer() {
+  const opened = await open({ forceGeoLocation: 0 })
   await expect.poll(offers).toEqual(['Punch in'])
-  suite.trouble('punchInOutAfterLogin', { isLost: 504 })
-  suite.trouble('GetEmployeeAttendance', { status: 503, times: 99 })
+  opened.suite.trouble('punchInOutAfterLogin', { isLost: 504 })
+  opened.suite.trouble('GetEmployeeAttendance', { status: 503, times: 99 })
   await button('Punch in').click()
   await sees(/know yet whether it has arrived/)
   await button('Ok').click()
-  await untilCalm(suite)
+  await untilCalm(opened.suite)
+  return opened
+}
+
+test('who punches the same way minutes after a lost answer means another one, though the card is out of date', async () => {
+  const { suite } = await punchWithoutAnswer()
   suite.trouble('GetEmployeeAttendance', { times: 0 })
   for (const lost of sessionVars.unanswered!.values()) lost.at -= 5 * 60_000
   await button('Punch in').click()
@@ -258,14 +264,7 @@ test('who punches the same way minutes after a lost answer means another one, th
 })
 
 test('who taps again while there is no network, and has one minutes later, has punched once', async () => {
-  const { suite, online } = await open({ forceGeoLocation: 0 })
-  await expect.poll(offers).toEqual(['Punch in'])
-  suite.trouble('punchInOutAfterLogin', { isLost: 504 })
-  suite.trouble('GetEmployeeAttendance', { status: 503, times: 99 })
-  await button('Punch in').click()
-  await sees(/know yet whether it has arrived/)
-  await button('Ok').click()
-  await untilCalm(suite)
+  const { suite, online } = await punchWithoutAnswer()
   online(false)
   await button('Punch in').click()
   await sees('Check your network connection and try again.')
