@@ -1,15 +1,20 @@
+import { addDays, type Day } from '#base/days'
 import { html, t } from '#frame/view'
 import { relievingBounds } from './dates'
 import { actedOn } from './rules'
-import { TransactionPopup, tellAsIs } from './transactionPopup'
-import type { TransferOrderStatus } from './transactions.server'
+import { namesOf, TransactionPopup, tellAsIs } from './transactionPopup'
+import { approved, type TransferOrderStatus } from './transactions.server'
 
 /** Relieves the employees of an order from their present place. */
 export default class RecommendationPopup extends TransactionPopup {
   protected readonly heading = 'Relieving'
   protected readonly actions = { approve: 'Relieve', reject: 'Reject' }
   protected override readonly boundsOf = relievingBounds
-  protected override readonly followsRelieving = false
+
+  /** A day on record holds, whatever the relieving date becomes; without one the first that can be chosen is proposed. */
+  protected override reportingFrom(relievingDate: Day) {
+    return this.stored.directedReportingDate ?? (relievingDate && addDays(relievingDate, 1))
+  }
 
   private get alerts() {
     return [...new Set(this.employees.map(({ alertMsg }) => alertMsg.trim()).filter(Boolean))]
@@ -33,18 +38,33 @@ export default class RecommendationPopup extends TransactionPopup {
     return { directedReportingDate: { max: this.bounds!.directedReportingDate.max } }
   }
 
+  /** Those whom this action passes over: another authority has to act first. */
+  private leftOut(action: TransferOrderStatus) {
+    const named = actedOn(this.employees, this.options.transaction.statusID, action)
+    return this.employees.filter(one => !named.includes(one))
+  }
+
   protected override async ownPart(status: TransferOrderStatus) {
-    const named = actedOn(this.employees, this.options.transaction.statusID, status)
-    if (named.length < this.employees.length)
+    const leftOut = this.leftOut(status)
+    if (leftOut.length)
       await tellAsIs(
-        t('Transaction will be proceed within 2 days by upload authority for next relieving process.'),
+        `${t('Transaction will be proceed within 2 days by upload authority for next relieving process.')}
+${t('Not relieved yet: {names}', { names: namesOf(leftOut) })}`,
       )
+    const named = this.employees.filter(one => !leftOut.includes(one))
     return named.length ? { EmployeeCodes: named.map(({ employeeCode }) => employeeCode) } : undefined
   }
 
   protected override fields() {
+    const leftOut = this.alerts.length ? [] : this.leftOut(approved)
+    const notes = [
+      ...this.alerts.map(message => t(message)),
+      ...leftOut.map(one =>
+        t("{name} can't be relieved yet: the upload authority has to act first.", { name: namesOf([one]) }),
+      ),
+    ]
     return html`
-      ${this.alerts.map(message => html`<p class="box py-2"><i class="bi bi-lock"></i>${t(message)}</p>`)}
+      ${notes.map(note => html`<p class="box py-2"><i class="bi bi-lock"></i>${note}</p>`)}
       ${super.fields()}`
   }
 }

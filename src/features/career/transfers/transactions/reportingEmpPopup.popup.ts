@@ -7,9 +7,12 @@ import { TransactionPopup } from './transactionPopup'
 export default class ReportingEmpPopup extends TransactionPopup {
   protected readonly heading = 'Reporting'
   protected readonly actions = { approve: 'Submit' }
-  protected override readonly followsRelieving = false
   /** None once the reporting is recorded. */
   private assignment?: PostAssignment
+
+  protected override reportingFrom() {
+    return this.stored.directedReportingDate
+  }
 
   protected override willUpdate() {
     if (this.isOpen) this.assignment ??= new PostAssignment(this, this.options.transaction, this.employees)

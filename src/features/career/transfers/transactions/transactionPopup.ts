@@ -1,4 +1,4 @@
-import { today } from '#base/days'
+import { type Day, today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { outdated, recount } from '#features/approvals/decide'
 import { alert } from '#frame/popups'
@@ -21,6 +21,7 @@ import {
   rejected,
   submitRecommendedAndRelieveingEmpRequest,
   type TransferOrderDetails,
+  type TransferOrderEmployee,
   type TransferOrderStatus,
   type TransferOrderStep,
   type TransferOrderSubmission,
@@ -46,15 +47,15 @@ const dateLabels = { relievingDate: 'Relieving date', directedReportingDate: 'Di
 export const tellAsIs = (message: string) =>
   alert({ title: t(textMessages.messageTitle.alert), message, btnText: t('Close') })
 
+export const namesOf = (employees: TransferOrderEmployee[]) =>
+  employees.map(({ name, employeeCode }) => name || employeeCode).join(', ')
+
 /** A transaction with its dates, joining time, remark and attachments; gives the status that was submitted. */
 export abstract class TransactionPopup extends View<Options, TransferOrderStatus> {
   protected abstract readonly heading: string
   /** The labels of the buttons. */
   protected abstract readonly actions: { approve: string; reject?: string }
   protected readonly boundsOf?: BoundsOf
-  /** The directed reporting date follows the relieving date until it is touched. */
-  protected readonly followsRelieving: boolean = true
-
   protected form = new Form<Entries>(this, { remark: '' }, () => this.faults())
 
   protected get employees() {
@@ -80,16 +81,18 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     return true
   }
 
+  /** The directed reporting date until it is touched: it follows the relieving date. */
+  protected reportingFrom(relievingDate: Day): Day | undefined {
+    return followingDate(this.stored, relievingDate)
+  }
+
   protected get shown() {
     const { stored } = this
     const entries = this.form.values
     const relievingDate = entries.relievingDate ?? storedRelievingDate(stored)
-    const untouched = this.followsRelieving
-      ? followingDate(stored, relievingDate)
-      : stored.directedReportingDate
     return {
       relievingDate,
-      directedReportingDate: entries.directedReportingDate ?? untouched ?? '',
+      directedReportingDate: entries.directedReportingDate ?? this.reportingFrom(relievingDate) ?? '',
       isJoiningTime: entries.isJoiningTime ?? stored.isJoiningTime,
     }
   }
@@ -129,6 +132,7 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     if (!own) return
     const { step: Step, transaction } = this.options
     const { relievingDate, directedReportingDate, isJoiningTime } = this.shown
+    const EmployeeCodes = own.EmployeeCodes ?? this.employees.map(({ employeeCode }) => employeeCode)
     const message = await sendAll(this, () =>
       submitRecommendedAndRelieveingEmpRequest(transaction, {
         Step,
@@ -137,15 +141,20 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
         DirectedReportingDate: directedReportingDate,
         IsJoiningTime: isJoiningTime,
         Remark: this.form.values.remark,
-        EmployeeCodes: this.employees.map(({ employeeCode }) => employeeCode),
         ...own,
+        EmployeeCodes,
       }),
     ).catch(error => {
       outdated.tell()
       throw error
     })
     recount()
-    await alert({ title: t('Success'), message: t(message || 'The transaction has been submitted.') })
+    const others =
+      Step === 'MyTransferOrder'
+        ? []
+        : this.employees.filter(({ employeeCode }) => EmployeeCodes.includes(employeeCode))
+    const told = t(message || 'The transaction has been submitted.')
+    await alert({ title: t('Success'), message: [told, ...others.map(one => namesOf([one]))].join('\n') })
     this.close(Status)
   }
 

@@ -277,6 +277,7 @@ test('relieving: a lock holds from the start, and only those who may go are sent
   await press('Close')
 
   await openRow('E1007')
+  await sees("Joseph Dsouza can't be relieved yet")
   await directedDate().fill('2027-01-01')
   await press('Relieve')
   await marks('Directed Reporting Date should always be greater then Relieving Date.')
@@ -291,15 +292,17 @@ test('relieving: a lock holds from the start, and only those who may go are sent
   await send('Reject', 'The transfer has been rejected.')
 
   await openRow('E1006')
-  await directedDate().fill('2027-01-20')
+  await relievingDate().fill('2027-01-08')
+  await expect.element(directedDate()).toHaveValue('2027-01-09')
   await control('Remark').fill('Agreed')
   await press('Relieve')
-  await told('Transaction will be proceed within 2 days', 'Close')
-  await told('The employee has been relieved.')
+  await told(/Transaction will be proceed within 2 days.*Not relieved yet: Farhan Qureshi/, 'Close')
+  await told('The employee has been relieved.Imran Sheikh')
   expect(suite.asked(sentKey).map(({ body }) => body.EmployeeCodes)).toEqual([['E1007'], ['E1006']])
   await expect.element(row('E1011.*Accepted')).toBeVisible()
 
   await openRow('E1002', 'E1002.*Recommended')
+  await directedDate().fill('')
   await control('Remark').fill('Agreed')
   await press('Relieve')
   await told('Please enter the relieving date and the directed reporting date.')
