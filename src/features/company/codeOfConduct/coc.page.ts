@@ -1,3 +1,4 @@
+import { inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { trackView } from '#device/analytics'
@@ -18,7 +19,9 @@ import { Fetched } from '#ui/states'
 import {
   type Acceptance,
   acceptCodeOfConduct,
+  type ChosenMember,
   type CocDocument,
+  codeIn,
   getCodeOfConductDownload,
   getDafaultData,
 } from './codeOfConduct.server'
@@ -57,7 +60,10 @@ async function download(document: CocDocument) {
 
 /** Where an employee declares to follow the company's code of conduct, before anything else opens. */
 export default class CodeOfConduct extends View {
-  private form = new Form<Partial<Acceptance>>(this, { Answer: undefined, FamilyMembers: [] })
+  private form = new Form(this, {
+    Answer: undefined as Acceptance['Answer'] | undefined,
+    FamilyMembers: [] as ChosenMember[],
+  })
 
   private declaration = new Fetched(
     this,
@@ -82,7 +88,7 @@ export default class CodeOfConduct extends View {
   }
 
   private get members() {
-    return this.form.values.FamilyMembers ?? []
+    return this.form.values.FamilyMembers
   }
 
   private get isComplete() {
@@ -104,7 +110,7 @@ export default class CodeOfConduct extends View {
     if (!(await confirm({ title: t(messageTitle.selfDeclaration), btnText: t('Okay') }))) return
     const reply = await acceptCodeOfConduct({
       Answer: this.form.values.Answer!,
-      FamilyMembers: this.namesFamily ? this.members : [],
+      FamilyMembers: this.namesFamily ? this.members.map(({ designation, ...member }) => member) : [],
     })
     this.form.letGo()
     goHome(
@@ -152,7 +158,14 @@ export default class CodeOfConduct extends View {
       ${
         this.namesFamily
           ? html`
-              ${this.members.map(({ empCode, empName, empRelation }) => html`<p class="box mb-2"><span>${empName} - ${empRelation}</span> <small>${empCode === empName ? '' : empCode}</small></p>`)}
+              ${this.members.map(
+                member => html`<div class="item px-0">
+                  <span>
+                    <b>${member.empName} - ${member.empRelation}</b>
+                    <small>${inOneLine(member.designation, codeIn(member))}</small>
+                  </span>
+                </div>`,
+              )}
               <button class="btn btn-light w-100" @click=${this.addRemoveMembers}>${t(messageTitle.selectMembers)}</button>`
           : nothing
       }`

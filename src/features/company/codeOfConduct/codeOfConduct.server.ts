@@ -47,6 +47,14 @@ export interface ConductFamilyMember {
   empRelation: string
 }
 
+/** As the user chose them: what they are in the company isn't sent. */
+export interface ChosenMember extends ConductFamilyMember {
+  designation?: string
+}
+
+/** A name that was typed stands for the code, too. */
+export const codeIn = ({ empCode, empName }: ConductFamilyMember) => (empCode === empName ? '' : empCode)
+
 export interface Acceptance {
   Answer: 'yes' | 'no'
   FamilyMembers: ConductFamilyMember[]

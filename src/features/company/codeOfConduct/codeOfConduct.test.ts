@@ -40,7 +40,7 @@ test('"yes" names the family', async () => {
   await page.getByRole('button', { name: 'Select family members' }).click()
   const popup = page.getByRole('dialog', { name: 'Select family members' })
   await popup.getByRole('combobox', { name: 'Name or code' }).fill('kt-')
-  await popup.getByRole('option', { name: 'Joseph Dsouza KT-0044' }).click()
+  await popup.getByRole('option', { name: 'Joseph Dsouza Security Supervisor, KT-0044' }).click()
   await popup.getByRole('button', { name: 'Done' }).click()
   await page.getByRole('alertdialog', { name: 'Relationship' }).getByRole('button').click()
   await popup.getByLabelText('Relationship').selectOptions('Brother')
@@ -50,7 +50,8 @@ test('"yes" names the family', async () => {
   await page.getByRole('alertdialog').getByRole('button').click()
   await popup.getByRole('combobox', { name: 'Name or code' }).fill('')
   await popup.getByRole('button', { name: 'Done' }).click()
-  await expect.element(page.getByText('Joseph Dsouza - Brother')).toBeVisible()
+  await sees('Joseph Dsouza - Brother')
+  await sees('Security Supervisor, KT-0044')
 
   await accept.click()
   await page.getByRole('button', { name: 'Okay' }).click()
@@ -88,7 +89,7 @@ test('while the list of employees is refused nobody is named as typed', async ()
   await sees('The records are being moved.')
   await expect.element(popup.getByText('Add this name')).not.toBeInTheDocument()
   await popup.getByRole('button', { name: 'Retry' }).click()
-  await expect.element(popup.getByRole('option', { name: 'Rahul Desai E1002' })).toBeVisible()
+  await expect.element(popup.getByRole('option', { name: /^Rahul Desai .*E1002$/ })).toBeVisible()
 })
 
 test('closing the picker keeps those who have a relationship', async () => {

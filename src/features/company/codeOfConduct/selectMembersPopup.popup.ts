@@ -4,11 +4,12 @@ import { tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { chosenPerson } from '#ui/chosenPerson'
+import { getEmployeeDirectory } from '#ui/directory.server'
 import { PersonSearch } from '#ui/personSearch'
 import { checkReadable } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import { staying } from '#ui/staying'
-import { type ConductFamilyMember, getCocEmpList } from './codeOfConduct.server'
+import { type ChosenMember, codeIn, getCocEmpList } from './codeOfConduct.server'
 
 const { messageTitle } = textMessages
 
@@ -20,26 +21,32 @@ function personOf(text: string) {
   return { code, name: name.join(' - ') || code }
 }
 
-/** A name that was typed stands for the code, too. */
-const codeIn = ({ empCode, empName }: ConductFamilyMember) => (empCode === empName ? '' : empCode)
+/** What those who fit the text are, by their codes: it tells two of the same name apart. */
+async function designations(text: string) {
+  const { data } = await getEmployeeDirectory({ searchTerm: text, pageSize: 100 }).catch(() => ({ data: [] }))
+  return new Map(data.map(({ code, designation }) => [code.toLowerCase(), designation]))
+}
 
 /** Those who fit the text. Where nobody does, it is itself the name of a relative. */
 async function findMembers(text: string) {
-  const found = (await getCocEmpList()).filter(holding(text)).map(personOf)
-  return found.length ? found : [{ code: '', name: text, designation: t('Add this name') }]
+  const [everybody, designationOf] = await Promise.all([getCocEmpList(), designations(text)])
+  const found = everybody.filter(holding(text)).map(personOf)
+  return found.length
+    ? found.map(person => ({ ...person, designation: designationOf.get(person.code.toLowerCase()) }))
+    : [{ code: '', name: text, designation: t('Add this name') }]
 }
 
 /** Lets the user name those of the same family, and how they are related. */
-export default class SelectMembers extends View<object, ConductFamilyMember[]> {
-  @staying @state() private members: ConductFamilyMember[] = []
+export default class SelectMembers extends View<object, ChosenMember[]> {
+  @staying @state() private members: ChosenMember[] = []
 
-  private search = new PersonSearch(this, findMembers, ({ code, name }) => {
+  private search = new PersonSearch(this, findMembers, ({ code, name, designation }) => {
     const empCode = code || name
     const others = this.members.filter(other => other.empCode !== empCode)
-    this.members = [...others, { empCode, empName: name, empRelation: '' }]
+    this.members = [...others, { empCode, empName: name, empRelation: '', designation: code && designation }]
   })
 
-  private change(member: ConductFamilyMember, empRelation: string) {
+  private change(member: ChosenMember, empRelation: string) {
     this.members = this.members.map(other => (other === member ? { ...member, empRelation } : other))
   }
 
@@ -60,9 +67,12 @@ export default class SelectMembers extends View<object, ConductFamilyMember[]> {
       body: html`
         ${this.members.map(
           (member, index) => html`
-            ${chosenPerson({ name: member.empName, code: codeIn(member) }, () => {
-              this.members = this.members.filter(other => other !== member)
-            })}
+            ${chosenPerson(
+              { name: member.empName, code: codeIn(member), designation: member.designation },
+              () => {
+                this.members = this.members.filter(other => other !== member)
+              },
+            )}
             ${select({
               id: `relation_${index}`,
               label: t('Relationship'),
