@@ -111,6 +111,12 @@ export function afterPress(settle: () => void) {
   else settle()
 }
 
+/** Whoever taps a number's 0 means to write over it: 7 isn't to make 70. */
+addEventListener('click', ({ target }) => {
+  if (!(target instanceof HTMLInputElement) || !['numeric', 'decimal'].includes(target.inputMode)) return
+  if (/^0(\.0*)?$/.test(target.value)) target.select()
+})
+
 /** What a box does with what people enter. */
 export function entry(options: Entry) {
   const { value, typing, onInput, onChange } = options

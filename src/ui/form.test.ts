@@ -145,6 +145,14 @@ test('typing rules leave the caret in place, and what they let in is named by th
   expect(view.sent).toHaveLength(1)
 })
 
+test('a tapped 0 gives way to the next digit', async () => {
+  await showView(trip())
+  await fare.fill('0')
+  await fare.click({ position: { x: 15, y: 30 } })
+  await userEvent.keyboard('7')
+  await expect.element(fare).toHaveValue('7')
+})
+
 test('a slip is one still when its field is drawn anew, but not once the app has filled the field, nor on record', async () => {
   let stored = ''
   class Fare extends View {
