@@ -19,8 +19,9 @@ export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
     super(host, question, fetch, { size: cdsPageSize, first: 1 })
   }
 
-  cards(card: (row: Row) => TemplateResult) {
-    return this.show(card, { empty: dataNotFound(), className: 'stack' })
+  /** `hint` says where else to look when there are none. */
+  cards(card: (row: Row) => TemplateResult, hint?: string) {
+    return this.show(card, { empty: { ...dataNotFound(), text: hint }, className: 'stack' })
   }
 
   /** Gets the rows anew where a popup has changed something; the user stays at theirs. */

@@ -39,16 +39,16 @@ const cdsDashboardSubItems: Record<string, SubItem[]> = {
     },
     {
       ...forTeam,
+      fieldCode: 'revaCloser',
+      title: 'Review closures',
+      list: narrowing => view('revaDashboardView', narrowing),
+    },
+    {
+      ...forTeam,
       fieldCode: 'cifapproval',
       title: 'CIF approval',
       from: 'cif',
       list: narrowing => view('cdsMyTeamCifListView', narrowing),
-    },
-    {
-      ...forTeam,
-      fieldCode: 'revaCloser',
-      title: 'Review closures',
-      list: narrowing => view('revaDashboardView', narrowing),
     },
   ],
   feedback: [

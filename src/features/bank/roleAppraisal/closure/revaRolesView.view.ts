@@ -1,5 +1,5 @@
 import { showPopup } from '#frame/popups'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { TypedSearch } from '#ui/typedSearch'
@@ -80,6 +80,11 @@ export default class RevaRoles extends View<{ repaCode: string }> {
       <div class="card p-3 mb-2">
         ${facts({ 'REPA Name': this.repaName, 'REPA ID': this.options.repaCode }, { missing: '-' })}
       </div>
+      ${
+        showEmpCDSActionsItems()
+          ? html`<p class="small px-1 mb-2">${t('To change the scores or the grade, tap “Close Role”.')}</p>`
+          : nothing
+      }
       ${this.roles.cards(this.card)}`
   }
 }

@@ -1,5 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, nothing, View } from '#frame/view'
+import { badge } from '#ui/badge'
 import { type CardAction, listCard } from '../../staffCards'
 import { discretionaryNote } from '../parts'
 import { AppraisalList, holderHead, periodText } from '../roleList'
@@ -28,6 +29,7 @@ export default class RoleCloserRepa extends View<{ searchText: string }> {
     const cards = this.roles.cards(role =>
       listCard({
         ...holderHead(role, role.cdsRole),
+        badges: [!role.isCloseRole && role.isRecloseCloseRole && badge('warning', 'Returned')],
         values: {
           Role: role.cdsRole,
           Duration: periodText(role.startDate, role.endDate),

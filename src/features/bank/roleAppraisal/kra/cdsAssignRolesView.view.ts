@@ -8,7 +8,7 @@ import { toggled } from '#ui/toggled'
 import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
 import { getAllCDSFilter } from '../filter/filter.server'
-import type { AppraisalNarrowing } from '../filter/selectedFilter'
+import { type AppraisalNarrowing, filterCount } from '../filter/selectedFilter'
 import { discretionaryNote } from '../parts'
 import { getKRAConfiguration } from '../roleAppraisal.server'
 import { AppraisalList, between, holderHead } from '../roleList'
@@ -106,12 +106,16 @@ export default class CdsAssignRoles extends View<Options> {
   }
 
   override render() {
+    const { narrowing, onStatuses, hasNote } = this.options
+    const isWhole = !narrowing.searchText && !filterCount(narrowing.filter)
+    const hint =
+      onStatuses && isWhole ? t('What other managers have closed is under “Review closures”.') : undefined
     return html`
       ${countCards(counters.map(this.counter))}
-      ${this.options.hasNote && this.roles.rows.length ? discretionaryNote() : nothing}
+      ${hasNote && this.roles.rows.length ? discretionaryNote() : nothing}
       <div class="stack">
         ${failedLine(this.lists, t('The statuses did not load'))}
-        ${failedLine(this.configuration, t('The dates for assigning did not load'))} ${this.roles.cards(this.card)}
+        ${failedLine(this.configuration, t('The dates for assigning did not load'))} ${this.roles.cards(this.card, hint)}
       </div>`
   }
 }
