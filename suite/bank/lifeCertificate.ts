@@ -1,4 +1,4 @@
-import { nameOf } from '#suite/company'
+import { nameOf, type Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
@@ -61,14 +61,23 @@ const decision = (...modes: Mode[]) =>
     return good(null, { message })
   })
 
-const upload =
-  (part: string, mode: Mode, field: 'blobFileName' | 'capturedPicture') =>
-  ({ suite, company, person, body }: Asking) => {
-    const file = body[part]
-    if (!(file instanceof File && file.size)) refuse('The file is missing.')
-    const address = addressOf(keepFile(suite, file))
-    return { registrationId: handIn(company, person, body.Beneficiary, { mode, [field]: address }) }
-  }
+/** Whoever may decide on it hears of it, but for the one who has handed it in. */
+function tellStaff({ company, person }: Asking, pensioner: Person, registrationId: number) {
+  const title = `Life certificate of ${nameOf(pensioner)}`
+  const message = `Request ${registrationId} waits under Life certificate.`
+  for (const one of company.people)
+    if (one.flags.LifeCertificate === 'Y' && one !== person) notify(one, title, message, company.now())
+}
+
+const upload = (part: string, mode: Mode, field: 'blobFileName' | 'capturedPicture') => (asking: Asking) => {
+  const { suite, company, person, body } = asking
+  const file = body[part]
+  if (!(file instanceof File && file.size)) refuse('The file is missing.')
+  const address = addressOf(keepFile(suite, file))
+  const registrationId = handIn(company, person, body.Beneficiary, { mode, [field]: address })
+  tellStaff(asking, person, registrationId)
+  return { registrationId }
+}
 
 export const microService: Answers['microService'] = {
   /** A certificate that isn't started has no request; only a family's beneficiaries are all named. */
@@ -115,6 +124,7 @@ export const microService: Answers['microService'] = {
     if (!remark) refuse('A remark is needed.')
     const pensioner = pensionerByDigits(asking, employeeCode)
     const registrationId = handIn(asking.company, pensioner, beneficiary, { mode: 'Branch visit', remark })
+    tellStaff(asking, pensioner, registrationId)
     return good(
       { registrationId },
       { message: `The life certificate was submitted as request ${registrationId}.` },
@@ -128,6 +138,7 @@ export const files: Answers['files'] = {
   'stored/Life certificate.pdf': () =>
     pdf('Life certificate', [
       'Name of the pensioner: ______________________________',
+      'PF index: ______________________________',
       'Number of the pension payment order: ______________________________',
       'I certify that I have seen this pensioner alive today.',
       'Signature of the pensioner: ____________________  Date: ____________',

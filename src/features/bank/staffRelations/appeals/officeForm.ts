@@ -50,12 +50,16 @@ function faultsOf(values: Values, kind: string, hasRules: boolean): Faults<Value
 export class OfficeForm {
   readonly form: Form<Values>
   readonly #kind: () => string
+  readonly #office: () => Office | undefined
   readonly #circles
   readonly #rules
 
   constructor(host: AnyView, { office, kind }: { office: () => Office | undefined; kind: () => string }) {
     this.#kind = kind
-    this.form = new Form(host, empty, values => faultsOf(values, kind(), this.#rules.value?.length !== 0))
+    this.#office = office
+    this.form = new Form(host, empty, values =>
+      faultsOf({ ...values, status: this.#status }, kind(), this.#rules.value?.length !== 0),
+    )
     this.#circles = new Following(
       host,
       () => office() === 'lho',
@@ -64,10 +68,22 @@ export class OfficeForm {
     this.#rules = new Following(host, () => office() === 'cc', getRuleRegulationList)
   }
 
+  get #nextStatuses() {
+    const office = this.#office()
+    return office ? nextStatuses(office, !!this.form.values.divertingCircle) : []
+  }
+
+  /** Where there is but one way on, nobody has to choose it. */
+  get #status(): string {
+    const [only, ...others] = this.#nextStatuses
+    return only && !others.length ? only : this.form.values.status
+  }
+
   /** Only what shows is sent. */
   get written(): Record<string, string> {
     const { values } = this.form
-    const { status, divertingCircle, remark } = values
+    const { divertingCircle, remark } = values
+    const status = this.#status
     if (status !== appealStatuses.decided) return { status, divertingCircle, remark }
     const { authority, rule, dates } = decisionFields(this.#kind())
     return {
@@ -100,12 +116,13 @@ export class OfficeForm {
 
   show(office: Office) {
     const { form } = this
-    const { status, divertingCircle } = form.values
-    const choices = nextStatuses(office, !!divertingCircle).map(value => ({ value, label: t(value) }))
+    const { divertingCircle } = form.values
+    const status = this.#status
+    const choices = this.#nextStatuses.map(value => ({ value, label: t(value) }))
     const remarkLabel = divertingCircle ? 'Diverting Remark' : remarkLabels[office]
     return html`
       ${heading('Your action')} ${office === 'lho' ? this.#circle() : nothing}
-      ${select({ label: t('Status'), empty: t('Select'), choices, ...form.bind('status') })}
+      ${select({ label: t('Status'), empty: choices.length > 1 ? t('Select') : undefined, choices, ...form.bind('status'), value: status })}
       ${
         status === appealStatuses.decided
           ? this.#decision()
