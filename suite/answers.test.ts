@@ -56,6 +56,17 @@ test('the return to duty is about the leave that is running, else about the late
   expect(await leaveAskedAbout()).toBe('05/04/2027')
 })
 
+test('the return to duty is about the leave whose form waits, whatever was taken since', async () => {
+  const { company, ask } = askSuite('DEMO')
+  const form = requestsOf(company).find(
+    ({ employee, subModule }) => employee === 'E1004' && subModule === 'DutyResumption',
+  )!
+  const { Table1 } = await ask('E1004', 'core', 'getDutyResumptionByUserRequest')
+  expect(Table1).toMatchObject([{ RequestID: form.id, LeaveType: 'Earned Leave', IsOpen: 1 }])
+  await ask('E1004', 'core', 'submitDutyResumptionForm', { Remarks: 'No train', Attachments: [] })
+  expect(form).toMatchObject({ remark: 'No train', approvers: ['M1001'] })
+})
+
 test('a claim that was approved in part is told with what was approved', async () => {
   const { company, ask } = askSuite('DEMO')
   const { id } = requestsOf(company).find(({ details }) => details.requestId === '301')!

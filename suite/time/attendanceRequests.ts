@@ -200,7 +200,8 @@ const formFor = (
 
 export function requests(company: Company): NewRequest[] {
   const today = todayOf(company)
-  const leave = { id: '902', employee: 'E1004', from: addDays(today, -16), to: addDays(today, -12) }
+  // He has taken another day since.
+  const leave = { id: '902', employee: 'E1004', from: addDays(today, -20), to: addDays(today, -16) }
   return [
     {
       ...leave,
@@ -218,10 +219,19 @@ export function requests(company: Company): NewRequest[] {
   ]
 }
 
-/** The leave that is asked about, else the one that is running or the latest, and the form for the return from it. */
+/**
+ * The leave that is asked about, else the one whose form waits for the person, else the one that is running or the
+ * latest; and the form for the return from it.
+ */
 function returnOf({ company, person, body }: Asking) {
   const requests = requestsOf(company)
-  const asked = requests.find(({ id }) => id === body.RequestID)
+  const asked = requests.find(request =>
+    body.RequestID
+      ? request.id === body.RequestID
+      : request.subModule === resumption &&
+        waitsFor(request) === person.code &&
+        request.employee === person.code,
+  )
   const leave = asked
     ? requests.find(({ id }) => id === (asked.details.leave ?? asked.id))
     : requests

@@ -1,4 +1,5 @@
 import { addDays, type Day, dayOf } from '#base/days'
+import type { Holiday } from '#features/time/holidays/holidays.server'
 import type {
   LeaveApplication,
   LeaveBody,
@@ -6,7 +7,7 @@ import type {
   UploadedLeaveDocument,
 } from '#features/time/leave/leave.server'
 import type { LeaveCardEntry, PassbookEntry, PassbookQuestion } from '#features/time/leave/records.server'
-import { holidaysOf, todayOf } from '#suite/calendar'
+import { dayInWords, holidaysOf, windowOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor } from '#suite/requests'
@@ -71,11 +72,24 @@ const workedDay = (date: Day) => ({
   scU_Status: 'Approved',
 })
 
+/** The optional holidays to come, as far ahead as requests are open. */
+function optionalHolidaysOf(company: Company) {
+  const { today, to } = windowOf(company)
+  return [...new Set([today, to].map(date => date.slice(0, 4)))]
+    .flatMap(holidaysOf)
+    .filter(({ isOptional, holidayDate }) => isOptional && holidayDate >= today)
+}
+
 function check(asking: Asking, taker: Person, asked: LeaveAsked) {
   const { company } = asking
-  const special = specialDatesOf(company).get(asking.person.code)?.SpecialBirthdayDate ?? ''
-  if (asked.type === birthday && special.slice(3, 5) !== asked.from.slice(5, 7))
-    return refuse('This leave is for the month of your birthday.')
+  const isHoliday = ({ holidayDate }: Holiday) => holidayDate === asked.from && holidayDate === asked.to
+  if (asked.type === optionalHoliday && !optionalHolidaysOf(company).some(isHoliday))
+    return refuse('This leave is for optional holidays only. Please choose one.')
+  const born = specialDatesOf(company).get(asking.person.code)?.SpecialBirthdayDate ?? '01/01/1900'
+  const [day, month] = born.slice(0, 5).split('/')
+  const free = workdayFrom(`${asked.from.slice(0, 4)}-${month}-${day}`)
+  if (asked.type === birthday && (asked.from !== free || asked.to !== free))
+    return refuse(`This leave is for the birthday: ${dayInWords(free)}.`)
   return checkLeave(company, taker, asked)
 }
 
@@ -178,16 +192,12 @@ export const microService: Answers['microService'] = {
 
   getOptionalHolidayListMapping({ company, query }) {
     if (query.leaveSubTypeID !== optionalHoliday) return refuse('No data found')
-    const today = todayOf(company)
-    const year = Number(today.slice(0, 4))
-    return [year, year + 1]
-      .flatMap(holidaysOf)
-      .filter(({ isOptional, holidayDate }) => isOptional && holidayDate >= today)
-      .map(({ holidayDate, holidayName }, index) =>
-        company.code === 'NEXT'
-          ? { HolidayId: index + 1, HolidayDate: slashed(holidayDate), HolidayDsecription: holidayName }
-          : { holidayId: index + 1, holidayDate: slashed(holidayDate), holidayDsecription: holidayName },
-      )
+    return optionalHolidaysOf(company).map(({ holidayDate, holidayName }) => {
+      const id = Number(holidayDate.replaceAll('-', ''))
+      return company.code === 'NEXT'
+        ? { HolidayId: id, HolidayDate: slashed(holidayDate), HolidayDsecription: holidayName }
+        : { holidayId: id, holidayDate: slashed(holidayDate), holidayDsecription: holidayName }
+    })
   },
 
   getAgainstCompOff: asking => ({

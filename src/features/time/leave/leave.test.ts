@@ -216,17 +216,40 @@ test('a leave whose type has no rules waits while its dates are looked up, and i
   })
 })
 
-test('takes an optional holiday and a compensatory off as their types want it', async () => {
-  const { suite } = await open()
-  await field('Leave type').selectOptions('15')
+test.each(['DEMO', 'NEXT'])('%s: an optional holiday is one of the list, on no other day', async company => {
+  const { suite } = await open({ company, route: 'my_swipes' })
+  const choose = async (day: number) => {
+    await button(new RegExp(`^${day} March`)).click()
+    await button('Leave').click()
+    await field('Leave type').selectOptions('15')
+  }
+  await choose(19)
+  await expect.element(field('Optional holiday')).toHaveValue('20260319')
+  await expect.element(counted('1 day')).toBeVisible()
+  await button('Close').click()
+  await button('Discard').click()
+  await button('Clear').click()
+
+  await choose(18)
+  await field('Remark').fill('The new year, with my parents')
+  await expect.element(field('From')).toHaveValue('')
+  await button('Submit request').click()
+  await marks('This field is required.')
+  await expect.element(field('Optional holiday')).toHaveFocus()
   await field('Optional holiday').selectOptions('19/03/2026 (Gudi Padwa)')
   await expect.element(field('From')).toHaveValue('2026-03-19')
   await expect.element(field('From')).toBeDisabled()
   await expect.element(counted('1 day')).toBeVisible()
   await field('Optional holiday').selectOptions('Select Holiday')
   await expect.element(field('From')).toHaveValue('')
-  await expect.element(field('From')).toBeEnabled()
+  await field('Optional holiday').selectOptions('19/03/2026 (Gudi Padwa)')
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  expect(suite.last('applyLeave')).toMatchObject({ StartDate: '19/03/2026', EndDate: '19/03/2026' })
+})
 
+test('takes a compensatory off against days that were worked', async () => {
+  const { suite } = await open()
   await fill('14', '2026-03-24', '2026-03-24')
   const worked = page.getByRole('checkbox')
   await worked.first().click()
@@ -303,7 +326,7 @@ test('passes the dates on that a special leave is judged by, and shows the slabs
   const { suite } = await open()
   suite.trouble('updateSpecialLeaveDetails', { isLost: true })
   await fill('18', '2026-04-07', '2026-04-07')
-  await expect.element(page.getByText('This leave is for the month of your birthday.')).toBeVisible()
+  await expect.element(page.getByText('This leave is for the birthday: 17 March.')).toBeVisible()
   expect(suite.last('updateSpecialLeaveDetails')).toEqual([
     {
       RangeForBackdatedLeaveDate: '01/01/1900 00:00:00',

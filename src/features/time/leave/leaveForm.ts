@@ -43,7 +43,7 @@ import {
   uploadDocumentLeave,
   validateLeaveApplication,
 } from './leave.server'
-import { balanceLine, holidayChoice, toUseUpFirst, workedDayChoice } from './leaveParts'
+import { balanceLine, toUseUpFirst, workedDayChoice } from './leaveParts'
 import { fixedLength, readRules, stretchOf } from './rules'
 
 const { messageTitle, messageSubject } = textMessages
@@ -195,14 +195,25 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return this.type && { type: this.type.applyFor, employeeCode: this.colleague?.code ?? getEmployeeCode() }
   }
 
+  /** The leave type is for certain holidays alone. */
+  private get isForHoliday() {
+    return !!this.holidays.value?.length
+  }
+
+  /** The one that was chosen from the list, or whose day was, in the calendar. */
   private get holiday() {
-    return this.holidays.value?.find(({ holidayId }) => holidayId === this.form.values.holiday)
+    const { holiday, fromDate } = this.form.values
+    const { value = [] } = this.holidays
+    return (
+      value.find(({ holidayId }) => holidayId === holiday) ??
+      value.find(({ holidayDate }) => holidayDate === fromDate)
+    )
   }
 
   /** The days that the entries and the leave type's rules make. */
   private get wanted() {
     return stretchOf(this.form.values, {
-      holiday: this.holiday?.holidayDate,
+      holiday: this.isForHoliday ? (this.holiday?.holidayDate ?? '') : undefined,
       length: fixedLength(this.rules.value),
       isByWholeDays: sessionVars.aus,
     })
@@ -215,16 +226,20 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   /** In the second generation dates are refused in an alert, and emptied: not while the last day may still be chosen. */
   private get awaitsEnd() {
-    return (
-      settings.isSelvaneCustomer && !this.form.values.toDate && this.wanted.fromDate === this.wanted.toDate
-    )
+    const { fromDate, toDate } = this.wanted
+    return settings.isSelvaneCustomer && !this.isForHoliday && !this.form.values.toDate && fromDate === toDate
+  }
+
+  /** The rules of the leave type, or the holidays that it is for, aren't known yet. */
+  private get awaitsRules() {
+    return !this.rules.value || this.holidays.isLoading
   }
 
   /** There is a leave to count once its type's rules have had their say. */
   private get toCount(): ChosenLeave | undefined {
     const { type, wanted } = this
     const isWhole = isDay(wanted.fromDate) && isDay(wanted.toDate) && wanted.fromDate <= wanted.toDate
-    if (!type || !this.rules.value || !isWhole || this.awaitsEnd) return undefined
+    if (!type || this.awaitsRules || !isWhole || this.awaitsEnd) return undefined
     return { ...wanted, type: type.applyFor, description: type.sentName, colleague: this.colleague?.code }
   }
 
@@ -233,8 +248,12 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { fromDate, toDate } = this.stretch
     return {
       type: !this.type && this.missingType,
-      fromDate: !isDay(fromDate) && needed,
-      toDate: isDay(toDate) ? toDate < fromDate && endsTooEarly : needed,
+      ...(this.isForHoliday
+        ? { holiday: !this.holiday && needed }
+        : {
+            fromDate: !isDay(fromDate) && needed,
+            toDate: isDay(toDate) ? toDate < fromDate && endsTooEarly : needed,
+          }),
       remark: !remark.trim() && needed,
     }
   }
@@ -281,6 +300,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { values } = this.form
     await this.types.answer()
     await this.rules.answer()
+    await this.holidays.answered
     if (!this.form.check()) return
     const counted = await this.days.answer()
     // The user went on filling in the form meanwhile, or was told that the dates are refused.
@@ -336,6 +356,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         loading: () => loadingRows(1),
         empty: { title: t(noTypes) },
       })}
+      ${this.isForHoliday ? this.holidayField() : nothing}
       ${this.dateFields()}
       ${this.ruleFields()}
       ${this.result()}
@@ -465,7 +486,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   /** They come a moment after the leave type was chosen: the dates above them stay where they are. */
   private ruleFields() {
-    const { rules, holidays, compOffDates, form } = this
+    const { rules, compOffDates, form } = this
     const toExhaust = this.types.value?.find(
       ({ applyFor }) => applyFor === rules.value?.exhaustedLeaveTypeDesc,
     )
@@ -473,12 +494,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return html`
       ${failedLine(rules, t('The rules of this leave did not load'))}
       ${exhausted ? toUseUpFirst(exhausted) : nothing}
-      ${failedLine(holidays, t('The optional holidays did not load'))}
-      ${
-        holidays.value?.length
-          ? holidayChoice(holidays.value, form.values.holiday, holiday => form.set({ ...noDates, holiday }))
-          : nothing
-      }
+      ${failedLine(this.holidays, t('The optional holidays did not load'))}
       ${failedLine(compOffDates, t('The days that you worked did not load'))}
       ${
         compOffDates.value
@@ -489,11 +505,27 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       }`
   }
 
+  /** It gives the dates below it. */
+  private holidayField() {
+    return select({
+      ...this.form.bind('holiday'),
+      label: t('Optional holiday'),
+      value: this.holiday?.holidayId,
+      isRequired: true,
+      empty: t('Select Holiday'),
+      choices: (this.holidays.value ?? []).map(({ holidayId, holidayDate, holidayDsecription }) => ({
+        value: holidayId,
+        label: `${writeDay(holidayDate, 'DD/MM/YYYY')} (${holidayDsecription})`,
+      })),
+      onChange: holiday => this.form.set({ ...noDates, holiday }),
+    })
+  }
+
   private dateFields() {
     const { fromDate, toDate } = this.stretch
     const { minDate, maxDate, dueDate } = this.rules.value ?? {}
     const isOneDay = !toDate || fromDate === toDate
-    const isFrozen = !!this.holiday
+    const isFrozen = this.isForHoliday
     const date = (name: 'fromDate' | 'toDate', label: string, min: Day | undefined, isDisabled: boolean) =>
       html`<div class="col-7">${field({ label, type: 'date', min, max: maxDate, isDisabled, ...this.bind(name) })}</div>`
     const part = (name: 'fromPart' | 'toPart', parts: DayPart[]) =>
@@ -523,10 +555,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     if (toDate < fromDate) return this.form.error('toDate') ? nothing : refusal(t(endsTooEarly))
     if (days.error) return failedLine(days, failureText(days.error))
     // The days are counted by the type's rules. Where these did not load, their own line says so.
-    const awaitsRules = !rules.value
-    if (awaitsRules && rules.error) return nothing
+    if (!rules.value && rules.error) return nothing
     if (days.value?.refusal) return refusal(days.value.refusal)
-    const isCounting = awaitsRules || days.isLoading
+    const isCounting = this.awaitsRules || days.isLoading
     const count = days.value?.noOfDays ?? 0
     const isInOneYear = fromDate.slice(0, 4) === toDate.slice(0, 4)
     const balance = isInOneYear ? this.inItsYear(type)?.baLance : undefined

@@ -1,12 +1,10 @@
-import { writeDay } from '#base/days'
 import { inOneLine } from '#base/lines'
 import type { LeaveType } from '#features/time/attendance/store'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import type { Id } from '#server/read'
-import { select } from '#ui/choices'
 import { tick } from '#ui/field'
 import { daysText } from './days'
-import type { CompOffDate, OptionalHoliday } from './leave.server'
+import type { CompOffDate } from './leave.server'
 
 // What the leave form shows of a leave type and its rules.
 
@@ -29,23 +27,6 @@ export const toUseUpFirst = ({ leaveType, baLance }: LeaveType): TemplateResult 
   <p class="box">
     <span><small>${t('To be used up first')}</small><b>${leaveType}: ${daysText(baLance)}</b></span>
   </p>`
-
-export const holidayChoice = (
-  holidays: OptionalHoliday[],
-  value: string,
-  onChange: (id: string) => void,
-): TemplateResult =>
-  select({
-    id: 'optionalHoliday',
-    label: t('Optional holiday'),
-    value,
-    empty: t('Select Holiday'),
-    choices: holidays.map(({ holidayId, holidayDate, holidayDsecription }) => ({
-      value: holidayId,
-      label: `${writeDay(holidayDate, 'DD/MM/YYYY')} (${holidayDsecription})`,
-    })),
-    onChange,
-  })
 
 /** The days that a compensatory off is taken against, chosen by their `trackid`. */
 export function workedDayChoice(

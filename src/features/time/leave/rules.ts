@@ -20,7 +20,7 @@ export const fixedLength = (rules?: LeaveTypeDetails) =>
   rules?.isMaternityLeave ? Math.max(0, Math.floor(rules.maxDays)) : 0
 
 interface Bounds {
-  /** The optional holiday that is the leave's one day. */
+  /** The optional holiday that is the leave's one day; empty until one is chosen. */
   holiday?: Day
   length?: number
   isByWholeDays?: boolean
@@ -30,7 +30,8 @@ interface Bounds {
 export function stretchOf(entered: Stretch, { holiday, length, isByWholeDays }: Bounds): Stretch {
   const fromDate = holiday ?? entered.fromDate
   const toDate = holiday ?? (length ? addDays(fromDate, length - 1) : entered.toDate || fromDate)
-  if (holiday || isByWholeDays) return { fromDate, toDate, fromPart: 'Full Day', toPart: 'Full Day' }
+  if (holiday !== undefined || isByWholeDays)
+    return { fromDate, toDate, fromPart: 'Full Day', toPart: 'Full Day' }
   const { fromPart, toPart } = entered
   if (!toDate || toDate === fromDate) return { fromDate, toDate, fromPart, toPart: fromPart }
   // A longer leave can't begin with a morning, nor end with an afternoon.
