@@ -2,7 +2,8 @@ import { todayOf } from '#suite/calendar'
 import { moveHolder } from '#suite/career/positions/decision'
 import { requestFor } from '#suite/career/positions/submit'
 import { becomesOrder, intraOrgKind, isPositionTransfer, transferIn } from '#suite/career/positions/waiting'
-import type { Company } from '#suite/company'
+import { type Company, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { addRequest, type Request, requestsOf } from '#suite/requests'
 import type { Answers } from '#suite/suite'
 import {
@@ -36,6 +37,13 @@ export const pendingOf = (company: Company, order: Order, kind: string) =>
 function handOn(company: Company, order: Order) {
   const request = waitingRequest(order, company.now())
   if (request) addRequest(company, request)
+  if (order.stage === 'Issued')
+    notify(
+      personOf(company, order.employee),
+      'Your transfer order waits for your answer',
+      'Please accept or decline it in My Transfer Order.',
+      company.now(),
+    )
 }
 
 export function addOrder(company: Company, order: Order) {
