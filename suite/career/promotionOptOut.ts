@@ -1,6 +1,7 @@
 import { financialYear } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { dayInWords, todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { dayFirst, slashed } from '#suite/sent'
 import { type Answers, type Asking, good, HttpError, kept, refuse } from '#suite/suite'
@@ -14,6 +15,18 @@ const declaration =
 const optedOut = kept(() => new Map<string, number>())
 
 const isCandidate = ({ company, person }: Asking) => company.code === 'AMBRA' && person.code === 'E1001'
+
+export const setUp: Answers['setUp'] = company => {
+  const candidate = company.people.find(({ code }) => company.code === 'AMBRA' && code === 'E1001')
+  if (!candidate) return
+  const last = dayInWords(financialYear(todayOf(company)).last)
+  notify(
+    candidate,
+    `You are considered: ${exerciseName}`,
+    `Whoever does not want it can opt out until ${last}, at the end of the home page.`,
+    company.now() - 2 * 86_400_000,
+  )
+}
 
 export const microService: Answers['microService'] = {
   getPromotionOptOutData(asking) {
@@ -30,6 +43,7 @@ export const microService: Answers['microService'] = {
       refuse('You are not part of this promotion exercise.')
     if (optedOut(company).has(person.code)) refuse('You have opted out already.')
     optedOut(company).set(person.code, company.now())
+    notify(person, `You have opted out: ${exerciseName}`, declaration, company.now())
     return good(null, { message: 'Your opt-out has been recorded.' })
   },
 
