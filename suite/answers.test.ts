@@ -88,6 +88,7 @@ test('the notice of an approved swap names the day that the approver gave', asyn
   await ask('M1001', 'core', 'approvals', { ...decision, XMLVariable1: '{"date":"2027-01-08"}' })
   const page = { pageIndex: 1, pageSize: 10 }
   const [newest] = await ask('E1001', 'microService', 'getNotificationHistory', page)
+  expect(newest.title).toBe('Approved: Weekly-off swap, 3 January, with changes')
   expect(newest.message).toBe(
     'Friday 8 January is off, and Sunday 3 January is a working day. Loom 4 starts on Thursday.',
   )

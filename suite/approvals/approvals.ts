@@ -148,12 +148,18 @@ function editsOf({ details }: Request, sent: CommonApprovalRequest, newOff?: str
   const times = { ...(MgrIn && { inTime: MgrIn }), ...(MgrOut && { outTime: MgrOut }) }
   const days = details.remarks as AwayDay[] | undefined
   const [hours = 0, minutes = 0] = (RoundTime ?? '').split(':').map(Number)
-  return {
+  const terms = {
     ...(newOff && { newOff }),
     ...times,
-    ...(Array.isArray(days) && { remarks: days.map(day => ({ ...day, ...times })) }),
     ...(ShiftId && { shift: String(ShiftId) }),
     ...(RoundTime && { minutes: hours * 60 + minutes }),
+  }
+  return {
+    ...terms,
+    ...(Array.isArray(days) && { remarks: days.map(day => ({ ...day, ...times })) }),
+    isChanged:
+      !!details.isChanged ||
+      Object.entries(terms).some(([name, value]) => details[name] && details[name] !== value),
   }
 }
 

@@ -6,6 +6,7 @@ import type { Company } from '#suite/company'
 import { askerOf, decide, type NewRequest, type Request } from '#suite/requests'
 import { slashed } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
+import { leaveTerms } from '#suite/time/requestDetails'
 import type { AttendanceDetails } from '#suite/time/workDays'
 import { datesOf, pageOf, requestOf } from './approvals'
 
@@ -42,6 +43,7 @@ export const core: Answers['core'] = {
           LeaveType: name,
           DayPart: dayPart,
           NoOfDays: request.days,
+          ...leaveTerms(request),
           InTime: null,
           OutTime: null,
           ShiftId: null,
@@ -67,6 +69,8 @@ export const core: Answers['core'] = {
         LeaveType: null,
         DayPart: null,
         NoOfDays: null,
+        DueDate: null,
+        CompOffDates: null,
         InTime: inTime,
         OutTime: outTime,
         ShiftId: shift,

@@ -1,4 +1,4 @@
-import { daysBetween, weekdayOf } from '#base/days'
+import { weekdayOf } from '#base/days'
 import { dayInWords } from '#suite/calendar'
 import { type Company, findPerson, nameOf } from '#suite/company'
 import { askerOf, type Request, waitsFor } from '#suite/requests'
@@ -21,16 +21,9 @@ function hoursInWords({ shift, inTime, outTime, minutes }: Partial<AttendanceDet
 function termsOf({ module, from, to, details }: Request) {
   if (module === 'travel') return from === to ? dayNamed(from) : `${dayNamed(from)} to ${dayNamed(to)}`
   if (module !== 'TNA' && module !== 'LMS') return
-  const { newOff, dates, dayPart, ...hours } = details as Partial<AttendanceDetails>
+  const { newOff, dayPart, ...hours } = details as Partial<AttendanceDetails>
   if (newOff) return `${dayNamed(newOff)} is off, and ${dayNamed(from)} is a working day`
-  const hasGaps = dates?.length && dates.length <= daysBetween(from, to)
-  return [
-    hasGaps && dates.map(date => dayInWords(date)).join(', '),
-    dayPart !== 'Full Day' && dayPart,
-    hoursInWords(hours),
-  ]
-    .filter(Boolean)
-    .join(', ')
+  return [dayPart !== 'Full Day' && dayPart, hoursInWords(hours)].filter(Boolean).join(', ')
 }
 
 const sentence = (text = '') => text && `${text[0]!.toUpperCase()}${text.slice(1)}.`

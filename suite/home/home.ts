@@ -1,3 +1,4 @@
+import { daysBetween } from '#base/days'
 import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
 import { dayInWords } from '#suite/calendar'
@@ -7,13 +8,24 @@ import { callOwnerOf } from '#suite/company/helpDesk'
 import { hasDeclaredDependants } from '#suite/profile/undertakings'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Answers, Asking } from '#suite/suite'
+import type { AttendanceDetails } from '#suite/time/workDays'
+
+/** "24 to 25 March"; "12, 14 and 15 January" where days between them are left out. */
+function daysOf({ from, to, details }: Request) {
+  if (from === to) return dayInWords(from)
+  const { dates = [] } = details as Partial<AttendanceDetails>
+  const hasGaps = dates.length && dates.length <= daysBetween(from, to)
+  const days = hasGaps ? dates : [from, to]
+  const told = days.map((day, index) => dayInWords(day, day.slice(0, 7) !== days[index + 1]?.slice(0, 7)))
+  return `${told.slice(0, -1).join(', ')} ${hasGaps ? 'and' : 'to'} ${told.at(-1)}`
+}
 
 /** "Casual leave, 24 to 25 March", unless the request has a description of its own. */
-export function describe({ details, subModule, from, to }: Request) {
+export function describe(request: Request) {
+  const { details, subModule } = request
   if (details.description) return String(details.description)
-  const isSameMonth = from.slice(0, 7) === to.slice(0, 7)
-  const days = from === to ? dayInWords(from) : `${dayInWords(from, !isSameMonth)} to ${dayInWords(to)}`
-  return `${details.name ?? subModule.replace(/([a-z])([A-Z])/g, '$1 $2')}, ${days}`
+  const name = details.name ?? subModule.replace(/([a-z])([A-Z])/g, '$1 $2')
+  return `${name}, ${daysOf(request)}${details.isChanged ? ', with changes' : ''}`
 }
 
 function combinationFor({ ModuleCode, SubModuleCode, ActionCode }: Asking['query']) {

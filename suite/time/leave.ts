@@ -7,6 +7,7 @@ import type {
   UploadedLeaveDocument,
 } from '#features/time/leave/leave.server'
 import type { LeaveCardEntry, PassbookEntry, PassbookQuestion } from '#features/time/leave/records.server'
+import type { Id } from '#server/read'
 import { dayInWords, holidaysOf, windowOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
@@ -201,7 +202,9 @@ export const microService: Answers['microService'] = {
   },
 
   getAgainstCompOff: asking => ({
-    table1Data: workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)).map(workedDay),
+    table1Data: workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode))
+      .reverse()
+      .map(workedDay),
   }),
 
   getParallelLmsExecution(asking) {
@@ -286,6 +289,8 @@ export const core: Answers['core'] = {
       return refuse('A sick leave of more than two days needs a medical certificate. Please attach it.')
     if (LeaveSubTypeID === compensatoryOff && CompOffTrackIDs.length !== noOfDays)
       return refuse('Please tick one day that you worked for each day of this compensatory off.')
+    const isTooOld = (worked: Id) => addDays(String(worked), compensatoryOffLasts) < askedBy(asking.body).to
+    if (CompOffTrackIDs.some(isTooOld)) return refuse('A day that you have ticked expires before this leave.')
     return { Message: 'Success' }
   },
 
@@ -310,6 +315,7 @@ export const core: Answers['core'] = {
         dayPart: from === to || fromPart === toPart ? fromPart : `${fromPart} to ${toPart}`,
         attachments: body.Attachments,
         compOffTrackIDs: body.CompOffTrackIDs,
+        dueDate: body.DueDate,
         appliedBy: asking.person.code,
       },
     })

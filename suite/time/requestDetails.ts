@@ -1,3 +1,4 @@
+import type { Day } from '#base/days'
 import type { ExtraTimeRow } from '#features/time/attendance/requests/requests.server'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import type { WorkLocation } from '#features/time/punch/location.server'
@@ -30,6 +31,12 @@ const otherLeave = (company: Company, { employee, from, to, status, details }: R
   }
 }
 
+/** What only some leave types ask for. */
+export const leaveTerms = ({ details }: Request) => ({
+  DueDate: (details.dueDate as string) || null,
+  CompOffDates: ((details.compOffTrackIDs ?? []) as Day[]).map(slashed).join(', ') || null,
+})
+
 export const core: Answers['core'] = {
   get_leave_transaction({ company, person, body }) {
     const request = requestOf({ company, person, body: { ID: body.TranID } })
@@ -46,6 +53,7 @@ export const core: Answers['core'] = {
       EndDate: slashed(to),
       EndDayPart: endPart ?? startPart!,
       PayOption: null,
+      ...leaveTerms(request),
       FileName: attachments[0]?.fileName ?? null,
       Reason: remark,
       Email: asker.email,

@@ -13,6 +13,10 @@ const transactionEntry = record({
   /** "Full Day" or a half. */
   DayPart: text,
   NoOfDays: number,
+  /** Of a child. */
+  DueDate: requestDay,
+  /** The days that were worked for a compensatory off. */
+  CompOffDates: text,
   InTime: timeOfDay,
   OutTime: timeOfDay,
   ShiftId: number,

@@ -146,6 +146,8 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
         ...(isSingle ? dayFacts(Date, ToDate ?? Date) : { To: shortDay(ToDate) }),
         'Day(s) Applied': entry.NoOfDays,
         'Leave Day': entry.DayPart && t(entry.DayPart),
+        'Due date': shortDay(entry.DueDate),
+        'Taken against': entry.CompOffDates,
         'New weekly off': shortDay(SwapDate),
         Shift: entry.shift,
         'Start time': hasTimes && toldTime(start),

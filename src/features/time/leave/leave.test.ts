@@ -248,6 +248,24 @@ test.each(['DEMO', 'NEXT'])('%s: an optional holiday is one of the list, on no o
   expect(suite.last('applyLeave')).toMatchObject({ StartDate: '19/03/2026', EndDate: '19/03/2026' })
 })
 
+test('who decides on a maternity leave reads when the child is due, as does who has asked', async () => {
+  const { suite } = await open()
+  await field('Leave type').selectOptions('16')
+  await field('From').fill('2026-05-04')
+  await field('Due date').fill('2026-05-17')
+  await field('Remark').fill('Our first child')
+  await button('Submit request').click()
+  await expect.element(sent).toBeVisible()
+  await open({ as: 'M1001', route: 'approvals', suite })
+  await button(/Maternity Leave/).click()
+  await button('Details').click()
+  const details = page.getByRole('dialog')
+  await expect.element(details).toHaveTextContent(/Due date\s*Sun 17 May/)
+  await open({ route: 'transaction', suite })
+  await button(/^Maternity Leave/).click()
+  await expect.element(details).toHaveTextContent(/Due date\s*Sun 17 May/)
+})
+
 test('takes a compensatory off against days that were worked', async () => {
   const { suite } = await open()
   await fill('14', '2026-03-24', '2026-03-24')
@@ -262,7 +280,7 @@ test('takes a compensatory off against days that were worked', async () => {
   await worked.last().click()
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
-  expect(suite.last('applyLeave').CompOffTrackIDs).toEqual(['2026-03-15'])
+  expect(suite.last('applyLeave').CompOffTrackIDs).toEqual(['2026-02-15'])
 })
 
 test('second generation: asks to confirm, refuses with a message, and ends a maternity leave by itself', async () => {

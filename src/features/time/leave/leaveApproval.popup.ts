@@ -59,6 +59,8 @@ export default class LeaveApproval extends RequestPopup<Details> {
               'Applied By': leave.AppliedBy,
               'Leave Type': leave.LeaveType,
               'Opt for Payment': leave.PayOption,
+              'Due date': shortDay(leave.DueDate),
+              'Taken against': leave.CompOffDates,
             })}
             ${facts({ 'Start Date': shortDay(leave.StartDate), 'Leave Day': t(leave.StartDayPart) })}
             ${facts({ 'End Date': shortDay(leave.EndDate), 'Leave Day': t(leave.EndDayPart) })}

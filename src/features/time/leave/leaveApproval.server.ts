@@ -16,6 +16,10 @@ const leaveTransaction = record({
   EndDayPart: text,
   /** How the days are paid, where the employee chose that. */
   PayOption: text,
+  /** Of a child. */
+  DueDate: requestDay,
+  /** The days that were worked for a compensatory off. */
+  CompOffDates: text,
   FileName: text,
   Reason: text,
   Email: text,

@@ -37,7 +37,7 @@ export function workedDayChoice(
   if (!dates.length) return html`<p class="box">${t('No Dates Available')}</p>`
   return html`
     <fieldset>
-      <legend class="small">${t('Taken against')}</legend>
+      <legend class="small">${t('Tick one day that you worked for each day off.')}</legend>
       ${dates.map(({ trackid, compOffDates, compOffLimitDate, conversionCount }) =>
         tick({
           label: t('Starts on {compOffDates} expires on {compOffLimitDate} Days: {conversionCount}', {

@@ -103,7 +103,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
         empty: row ? undefined : t('Select'),
         choices: rows.map(one => ({
           value: keyOf(one),
-          label: inOneLine(dayText(one.Date), one.TotalRoundTime),
+          label: inOneLine(dayText(one.Date), one.TotalRoundTime && `${one.TotalRoundTime} ${t('hours')}`),
         })),
       })}
       ${
