@@ -3,12 +3,14 @@ import type {
   TransferOrderStep,
   TransferOrderSubmission,
 } from '#features/career/transfers/transactions/transactions.server'
+import { dayInWords } from '#suite/calendar'
 import { assignedTypes } from '#suite/career/positions/actionTypes'
 import { positionHeldBy, positionOf, positionsOf } from '#suite/career/positions/store'
 import { freeTarget } from '#suite/career/positions/submit'
 import { unitName } from '#suite/career/positions/units'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { keepFile } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { decide, type Request } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -119,6 +121,12 @@ const steps: Record<TransferOrderStep, (asking: Asking, sent: Sent) => string> =
     ]
     const request = pendingOf(company, order, sent.Step)
     if (request) decideOn(asking, request, sent)
+    notify(
+      personOf(company, order.employee),
+      `New letter about your transfer: ${letterName}`,
+      `You are relieved on ${dayInWords(sent.RelievingDate)}. The letter is in My Transfer Order.`,
+      company.now(),
+    )
     return 'The letter has been issued.'
   },
 
