@@ -3,6 +3,7 @@ import { type Asking, kept, refuse } from '#suite/suite'
 import { idOf, personById } from '../people'
 import { policyOfTemplate } from '../policies'
 import { goalOf, hasPassed, hasReached, mustBeChangeable, type StoredGoal, sheetsOf } from '../store'
+import { sentTargets } from '../views'
 import { sentTasks } from './taskForm'
 
 const checkInsOf = kept((_: StoredGoal) => ({
@@ -36,6 +37,8 @@ export const firstGeneration = {
       goalDescription: goal.description,
       perspectiveName: sheet?.template.perspectives.find(({ id }) => id === goal.perspectiveId)?.name,
       weightage: goal.weightage,
+      goalUOM: goal.unit,
+      goalTargets: sentTargets(goal),
       approvalStatus: goal.status === 'created' ? null : goal.status,
       tasks: sentTasks(company, goal.id),
     }))

@@ -3,6 +3,7 @@ import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { idOf } from '../people'
 import { isThird } from '../policies'
 import { addTask, tasksOf } from '../taskStore'
+import { sentTargets } from '../views'
 import { type Cycle, cycleOf, cyclesOf } from './cycles'
 import { firstGeneration } from './firstGeneration'
 import { goalOf, mustBeOpen, sheetsOf, statusFor } from './store'
@@ -69,6 +70,8 @@ export const microService: Answers['microService'] = {
       goalDescription: goal.description,
       perspectiveName: sheet?.cycle.perspectives.find(({ id }) => id === goal.perspectiveId)?.name,
       weightage: goal.weightage,
+      goalUOM: goal.unit,
+      goalTargets: sentTargets(goal),
       approvalStatus: goal.status === 'created' ? null : statusFor(goal, person),
       tasks: sentTasks(company, goal.id),
     }))

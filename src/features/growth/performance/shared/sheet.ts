@@ -31,14 +31,16 @@ const task = record({
   PercentageCompletion: count,
 })
 
+/** What a goal is measured by, and how much of it is wanted. */
+export const measured = { GoalUOM: number, GoalTargets: list(target) }
+
 /** What every reply says of a goal. */
 const goalFields = {
+  ...measured,
   Id: id,
   GoalName: text,
   GoalDescription: text,
   GoalWeightage: count,
-  GoalUOM: number,
-  GoalTargets: list(target),
   /** A date for a goal that is measured by one, else a number. */
   StretchTarget: text,
   StretchWeightage: number,

@@ -28,6 +28,7 @@ test('the menu signs in first, and the dashboard bears the name that the company
 
 test('the lists follow the cycle; cycle, role and tile stay on return', async () => {
   const { suite } = await openDashboard('E1003', 'Annual appraisal', 'Actions')
+  await expect.element(button('Actions')).toHaveTextContent(/Actions\s*[1-9]/)
   await expect.element(container('Competency assessment', 'Anita Joseph', 'Annual appraisal')).toBeVisible()
   await page.getByLabelText('Role').selectOptions('Manager')
   await chooseCycle('Last year')

@@ -7,6 +7,7 @@ import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
+import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { coming, emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
@@ -16,6 +17,7 @@ import { closeContainer } from '../../shared/container'
 import { getPersonalDetail, pmsV3getPolicyDetails } from '../../shared/pms.server'
 import { choosePolicy, type PmsPolicy } from '../../shared/policies'
 import { ownPmsName } from '../launch'
+import { getListOfGoalsByAssmId } from '../sheet.server'
 
 declare global {
   interface SessionVars {
@@ -32,6 +34,12 @@ export default class PmsV3dashboard extends View {
   @state() private goalsTab: 'myCycleGoals' | 'reporteeList' = 'myCycleGoals'
   private policies = new Fetched(this, pmsV3getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)
+  /** The sheets that wait for the user. Where they don't come, their tile has no number. */
+  private waiting = new Following(
+    this,
+    () => this.policies.value && sessionVars.pmsSelectedPolicy,
+    cycle => getListOfGoalsByAssmId(cycle, 2),
+  )
   /** Each tap on a tile shows its part anew. */
   private taps = 0
 
@@ -83,7 +91,12 @@ export default class PmsV3dashboard extends View {
     </section>`
   }
 
-  private tile(tab: SessionVars['currentSelectedEpmsTab'], label: string, sign: TemplateResult) {
+  private tile(
+    tab: SessionVars['currentSelectedEpmsTab'],
+    label: string,
+    sign: TemplateResult,
+    count?: number,
+  ) {
     const isChosen = sessionVars.currentSelectedEpmsTab === tab
     const choose = () => {
       sessionVars.currentSelectedEpmsTab = tab
@@ -92,10 +105,12 @@ export default class PmsV3dashboard extends View {
     }
     return html`<button
       class="tile border-0 ${isChosen ? 'bg-primary-subtle text-primary-emphasis fw-bold' : ''}"
+      aria-label=${t(label)}
+      aria-describedby=${count ? `count_${tab}` : nothing}
       aria-pressed=${isChosen}
       @click=${choose}
     >
-      ${sign}${t(label)}
+      ${sign}${t(label)}${count ? html`<span class="count" id="count_${tab}">${count}</span>` : nothing}
     </button>`
   }
 
@@ -130,7 +145,7 @@ export default class PmsV3dashboard extends View {
       })
     return html`${this.selection(value)}
       <div class="tiles" ${fitted}>
-        ${this.tile(2, 'Actions', icon('hourglass-split'))} ${this.tile(1, 'Goals', icon('flag'))}
+        ${this.tile(2, 'Actions', icon('hourglass-split'), this.waiting.value?.length)} ${this.tile(1, 'Goals', icon('flag'))}
         <a class="tile" href="#pmsTaskList"><i class="bi bi-list-check"></i>${t('Tasks')}</a>
         <button class="tile border-0" @click=${() => showPopup('pmsNotePopupView')}>
           <i class="bi bi-info-circle"></i>${t('Important note')}

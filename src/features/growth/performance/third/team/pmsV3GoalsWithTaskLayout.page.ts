@@ -1,17 +1,21 @@
 import { isOwnCode } from '#base/identity'
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
+import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
 import type { Id } from '#server/read'
+import { actionRow } from '#ui/actionRow'
 import { askRemark } from '#ui/askRemark'
 import { dayName } from '#ui/dayName'
+import { facts } from '#ui/facts'
 import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { goalBadge, weightText } from '../../shared/goalFacts'
+import { targetText } from '../../shared/measures'
 import { workflow } from '../workflow'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { taskProgress } from './taskProgress'
@@ -42,6 +46,18 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
 
   private get isOwn() {
     return isOwnCode(this.handed.employeeCode)
+  }
+
+  /** The sheet that the goal stands in waits for the user's own answer. */
+  private waitsForMe = () =>
+    this.isOwn &&
+    this.actors.value?.some(
+      ({ employeeCode, status }) => isOwnCode(employeeCode) && status.toLowerCase() === 'pending',
+    )
+
+  private showActions() {
+    sessionVars.currentSelectedEpmsTab = 2
+    navigate('pmsV3dashboard')
   }
 
   private onFrequencyChange = (selectedFrequency: Id) => {
@@ -106,6 +122,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
           ${goalBadge({ ApprovalGoalStatus: goal.approvalStatus })}
         </div>
         ${goalDescription ? html`<p class="m-0">${goalDescription}</p>` : nothing}
+        ${facts({ Target: targetText(goal) })}
         ${policy ? frequencyChoice(policy, this.selectedFrequency, this.onFrequencyChange) : nothing}
         ${failedLine(this.policy, t('The frequencies did not load'))}
         ${questionnaireButton(policy, this.isOwn ? undefined : { employeeId, employeeName })}
@@ -120,6 +137,13 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
     return html`
       <main class="app-main">
         ${this.goalCard(goal)}
+        ${
+          this.waitsForMe()
+            ? html`<div class="list-group mt-2">
+                ${actionRow(icon('hourglass-split'), 'These goals are waiting for you', 'Go on with them under “Actions”', this.showActions)}
+              </div>`
+            : nothing
+        }
         ${section(
           { title: t('Tasks') },
           this.tasks.show(tasks => html`<div class="stack">${tasks.map(this.taskCard)}</div>`, {

@@ -7,6 +7,7 @@ import {
   isSameId,
   list,
   map,
+  named,
   number,
   type Read,
   record,
@@ -17,6 +18,7 @@ import {
 import { day } from '#server/readDates'
 import { addsTo, harmless, microService, orNone } from '#server/servers'
 import { policyNameOf } from '../../shared/policies'
+import { measured } from '../../shared/sheet'
 import { getBreadCrumbAppraisal, sendSheetChange } from '../sheet.server'
 
 /** One without a name goes by that of the appraisal, or else by its id. */
@@ -76,6 +78,8 @@ const goalWithTasks = record({
   goalDescription: text,
   perspectiveName: text,
   weightage: count,
+  GoalUOM: named('goalUOM', measured.GoalUOM),
+  GoalTargets: named('goalTargets', measured.GoalTargets),
   approvalStatus: text,
   tasks: rowsWith('taskId', task),
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { createSuite } from '#suite/start'
-import { answer, tap } from '#tests/goalWalks'
+import { answer, container, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
 import { button, card, sees } from '#tests/taps'
 
@@ -53,6 +53,14 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
   }
   await sees('No tasks yet')
   expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(String), comment: 'Not needed' })
+})
+
+test('a goal that waits for the employee tells its target, and leads to the sheet to answer', async () => {
+  await openDashboard('E1006', 'Annual appraisal', 'Goals')
+  await open('Reduce packing waste')
+  await sees('15%')
+  await page.getByRole('button', { name: /^These goals are waiting for you/ }).click()
+  await expect.element(container('Goal setting', 'Imran Sheikh', 'Annual appraisal')).toBeVisible()
 })
 
 test('a task is changed where the reply tells little of it', async () => {
