@@ -131,9 +131,10 @@ const outcomes: Record<ApprovalChoice, string> = {
   '-1': 'The request has been returned.',
 }
 
-/** Says whose request it was: the next one may be open by now. */
-function tellOutcome(message: string, { name }: ApprovalRecord, choice: ApprovalChoice) {
-  toastrMessage({ type: 'success', title: name, message: t(message || outcomes[choice]) })
+/** Says whose request it was: the next one may be open by now. One for a new employee tells whom it is about. */
+function tellOutcome(message: string, record: ApprovalRecord, choice: ApprovalChoice) {
+  const title = (isOneOf(record.moduleCode, 'ec') && record.requestDescription) || record.name
+  toastrMessage({ type: 'success', title, message: t(message || outcomes[choice]) })
   recount()
 }
 

@@ -79,7 +79,8 @@ test('the manager reads the tabs, the approver and the salary, and approves', as
   await expect.poll(() => location.hash).toBe('#approvals')
   expect(statusOf(suite, '5101')).toBe('Approved')
   await sees('Omkar Sawant')
-  await expect.element(page.getByText('Tanvi Kapoor', { exact: false })).not.toBeInTheDocument()
+  await sees('New employee: Tanvi Kapoor The request has been approved')
+  await expect.element(button(/Tanvi Kapoor/)).not.toBeInTheDocument()
 })
 
 test('nothing is decided unseen; a record without salary has no break-up, and can be rejected', async () => {

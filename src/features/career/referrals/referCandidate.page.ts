@@ -11,14 +11,23 @@ import { searchSeveral } from '#ui/searchList'
 import { Fetched } from '#ui/states'
 import { digits } from '#ui/typing'
 import { candidateFiles } from './candidateFiles'
-import { emptyReferral, type FileKey, type Referral, referralFaults, submissionOf } from './referral'
+import {
+  emptyReferral,
+  type FileKey,
+  type Referral,
+  referralFaults,
+  submissionOf,
+  usualCountryCode,
+} from './referral'
 import { type FormField, getFieldConfiguration, uploadCandidate } from './referrals.server'
 
 const isFile = (key: FormField['key']): key is FileKey => !(key in emptyReferral)
 
 /** The referral form, whose fields the server names. */
 export default class ReferCandidate extends View {
-  private fields = new Fetched(this, getFieldConfiguration)
+  private fields = new Fetched(this, getFieldConfiguration, {
+    onAnswer: fields => this.form.preset({ countrycode: usualCountryCode(fields) }),
+  })
   private files = candidateFiles(this)
   private form: Form<typeof emptyReferral> = new Form(this, emptyReferral, () =>
     referralFaults(this.fields.value ?? [], this.referral, today()),

@@ -26,6 +26,13 @@ export type FileKey = Exclude<FormField['key'], keyof Values>
 /** What was entered, with the stored paths of what was uploaded. */
 export type Referral = Values & Record<FileKey, string[]>
 
+/** India's, as the form writes it; nothing where it doesn't ask. */
+export function usualCountryCode(fields: FormField[]) {
+  const field = fields.find(({ key }) => key === 'countrycode')
+  if (field?.kind !== 'select') return field ? '+91' : ''
+  return field.choices.find(({ value }) => value.replace(/\D/g, '') === '91')?.value ?? ''
+}
+
 /** In the order of the fields; a value that the form doesn't ask for has no fault. */
 export function referralFaults(fields: FormField[], referral: Referral, today: Day) {
   const { email, mobilenumber, age } = referral

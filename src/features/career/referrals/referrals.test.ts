@@ -28,7 +28,7 @@ async function attach(action: string, ...names: string[]) {
 async function fillRequired(email: string) {
   await control('First name').fill('Tara ')
   await control('Last name').fill('Menon')
-  await control('Country code').selectOptions('+91')
+  await expect.element(control('Country code')).toHaveValue('+91')
   await control('Mobile number').fill('98220 11111')
   await control('E-mail').fill(email)
   await attach('Add a resume', 'short.pdf', 'long.docx')

@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { inOneLine } from '#base/lines'
 import { saveAndOpen } from '#device/files'
-import { alert } from '#frame/popups'
+import { alert, showSecondPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { attachmentRow } from '#ui/attachments'
 import { dayName } from '#ui/dayName'
@@ -42,6 +42,11 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
     await (address ? viewDocument(address, name) : alert({ message: t('File not found') }))
   }
 
+  private showMembers = () => {
+    const { penalId: panelId, panelName } = this.options.interview
+    return showSecondPopup('memberListPopup', { panelId, panelName })
+  }
+
   override render() {
     const { candidateName, candidateEmpCode, panelName, grade, venue, attachments, ...when } =
       this.options.interview
@@ -64,6 +69,7 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
         ${attachments.map(attached)} ${failedLine(this.chairman, t('Your role on this panel did not load'))}
       </div>`,
       foot: html`<div class="stack">
+        <button class="btn btn-light" @click=${this.showMembers}>${t('Panel members')}</button>
         <button class="btn btn-light" @click=${this.showHighlights}>${t('Performance highlights')}</button>
         ${this.bioDataButton()}
       </div>`,

@@ -77,6 +77,10 @@ test('highlights and attached documents open; a missing response is told', async
   await row('Priya Nair').click()
   await expect.element(page.getByText('PF Index - E1001')).toBeVisible()
   expect(await barriers()).toEqual([])
+  await button('Panel members').click()
+  const members = dialog('Scale II, Mumbai circle')
+  await expect.element(members).toHaveTextContent(/Sanjay Kulkarni.*Chairman/)
+  await members.getByRole('button', { name: 'Close' }).click()
   await button('Performance highlights').click()
   await read('Highlights_E1001.pdf', /Performance highlights\s+Priya Nair/)
   expect(suite.last('interviewPanel/getDocuments')).toEqual({
