@@ -5,6 +5,8 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { coming } from '#ui/states'
 import { fitted } from '#ui/tiles'
+import { recordFile, separationFields } from './form/fields'
+import { letterControl } from './letters'
 import { approvalPanel, employeeFacts, employeeRow, remarksPanel, unknownSeparation } from './parts'
 import type { SeparationDetails } from './separation.server'
 import { SeparationPage } from './separationPage'
@@ -47,6 +49,17 @@ export default class SeparationDashboard extends SeparationPage {
     return tabs.some(({ address }) => address === 'eResignTransactionDetails')
   }
 
+  /** They stand in the form, too, below all that was filed. */
+  private letters({ fieldData }: SeparationDetails) {
+    const letters = separationFields(this.configuration.value?.fields ?? []).flatMap(field => {
+      const letter = field.fieldType === 'letter' && recordFile(field, fieldData)
+      return letter ? [letterControl(this, t(field.label), letter)] : []
+    })
+    return letters.length
+      ? section({ title: t('Letters') }, html`<div class="card card-body stack">${letters}</div>`)
+      : nothing
+  }
+
   protected content(details: SeparationDetails) {
     const [message] = details.errorList
     return html`
@@ -71,6 +84,6 @@ export default class SeparationDashboard extends SeparationPage {
               html`<div class="card card-body">${separationFacts(details)}</div>`,
             )
       }
-      ${this.showsRemarks(details) ? remarksPanel(details) : nothing} ${approvalPanel(details)}`
+      ${this.letters(details)} ${this.showsRemarks(details) ? remarksPanel(details) : nothing} ${approvalPanel(details)}`
   }
 }

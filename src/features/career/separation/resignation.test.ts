@@ -131,6 +131,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
   await expect.element(region('Separation details')).toHaveTextContent(/10 Feb 2027.*40.*20/)
+  await expect.element(region('Letters')).toHaveTextContent(/Relieving letter/)
   await separationTab('Transaction details').click()
   expect(await read('Letter Relieving letter')).toContain('Relieving letter')
   expect(await read('Letter \\d+_note')).toBe('note.pdf')
