@@ -111,10 +111,21 @@ export function afterPress(settle: () => void) {
   else settle()
 }
 
-/** Whoever taps a number's 0 means to write over it: 7 isn't to make 70. */
+/** The box that has the focus since the last tap. */
+let entered: EventTarget | null = null
+addEventListener('focusin', ({ target }) => {
+  entered = target
+})
+
+/**
+ * Whoever taps a number's 0 means to write over it: 7 isn't to make 70. Nor does a digit belong behind 800.00, where the
+ * second tap sets the caret.
+ */
 addEventListener('click', ({ target }) => {
+  const isFirst = target === entered
+  entered = null
   if (!(target instanceof HTMLInputElement) || !['numeric', 'decimal'].includes(target.inputMode)) return
-  if (/^0(\.0*)?$/.test(target.value)) target.select()
+  if (/^0(\.0*)?$/.test(target.value) || (isFirst && /\.\d\d$/.test(target.value))) target.select()
 })
 
 /** What a box does with what people enter. */

@@ -151,6 +151,12 @@ test('a tapped 0 gives way to the next digit', async () => {
   await fare.click({ position: { x: 15, y: 30 } })
   await userEvent.keyboard('7')
   await expect.element(fare).toHaveValue('7')
+  await fare.fill('800.00')
+  const { activeElement } = document
+  ;(activeElement as HTMLElement).blur()
+  await fare.click({ position: { x: 15, y: 30 } })
+  await userEvent.keyboard('65')
+  await expect.element(fare).toHaveValue('65')
 })
 
 test('a slip is one still when its field is drawn anew, but not once the app has filled the field, nor on record', async () => {
