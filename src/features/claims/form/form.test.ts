@@ -413,6 +413,17 @@ test('a tour’s bill is claimed without its drinks', async () => {
   await sees('₹5,900 less ₹300 is ₹5,600')
 })
 
+test('a claim is for its bill until the user enters another amount', async () => {
+  await start('Mobile')
+  const claimed = (amount: string) => expect.element(field('Claim amount')).toHaveValue(amount)
+  await fill({ 'Bill amount': '800', 'Amount subtracted': '100' })
+  await claimed('700.00')
+  await fill({ 'Claim amount': '50', 'Bill amount': '500' })
+  await claimed('50.00')
+  await fill({ 'Claim amount': '', 'Bill amount': '900' })
+  await claimed('800.00')
+})
+
 test('the bill month moves the date within the year shown', async () => {
   await openApp({ as: 'E1001', route: 'claims' })
   await button('Last Year').click()
@@ -420,7 +431,6 @@ test('the bill month moves the date within the year shown', async () => {
   await button('Apply Now: Mobile').click()
   await expect.element(field('Bill issued to')).toHaveValue('Priya  Nair')
   await expect.element(field('Telephone number')).toBeDisabled()
-  await sees("Only this sum is claimed. The other amounts don't change it.")
   await fill({ 'Bill amount': '800', 'Amount subtracted': '100' })
   await sees('₹800 less ₹100 is ₹700')
   await fill({ 'Bill month': 'February' })

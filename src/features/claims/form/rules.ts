@@ -12,6 +12,8 @@ export interface Setting {
   year: ClaimYear
   /** The chosen travel mode pays by distance. */
   hasFuelRate: boolean
+  /** The claim amount is the user's own. */
+  isClaimTyped?: boolean
 }
 
 /** Works out some fields whenever one of those that it reads has changed. */
@@ -106,6 +108,21 @@ export const gstTotal: ClaimRule = {
 export const claimFollowsBill: ClaimRule = {
   reads: ['BillAmount'],
   gives: ({ BillAmount }) => ({ ClaimAmount: BillAmount }),
+}
+
+/** Amounts of a bill that aren't claimed. */
+export const notClaimed = ['OtherAmountSubs', 'AlchohalicAmount']
+
+/** The claim is for the bill, less what isn't claimed, until the user enters another amount. */
+export const claimProposed: ClaimRule = {
+  reads: ['BillAmount', ...notClaimed],
+  applies: ({ shows, isClaimTyped }) => !isClaimTyped && shows('BillAmount') && !shows('ChildNameEducation'),
+  gives(values) {
+    const bill = amount(values.BillAmount)
+    const less = sum(notClaimed.map(key => values[key]))
+    const isLess = less.gt(0) && bill?.gt(less)
+    return { ClaimAmount: isLess ? bill!.minus(less).toFixed(decimals()) : (values.BillAmount ?? '') }
+  },
 }
 
 /** A child's balance is claimed no further than the bill goes. */

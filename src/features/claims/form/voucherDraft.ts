@@ -28,6 +28,7 @@ import {
 import { FieldChoices } from './fieldChoices'
 import {
   afterChange,
+  claimProposed,
   distanceAmount,
   inForce,
   lockedBy,
@@ -78,6 +79,7 @@ export class VoucherDraft {
   readonly #start: Start
   #hasFuelRate = false
   #isBillTyped = false
+  #isClaimTyped: boolean
   /** The amounts that were typed before a travel mode brought its own. */
   #typedAmounts: Voucher = {}
   /** What is left for the chosen child. */
@@ -104,6 +106,7 @@ export class VoucherDraft {
     if (place?.before) this.#listed.then(() => this.#dropUnlisted(first))
     // One that has come back goes on as it was.
     const known = stored ?? (this.form.isChanged ? this.form.values : undefined)
+    this.#isClaimTyped = known ? known.ClaimAmount !== known.BillAmount : !!claim.typed?.ClaimAmount
     if (!stored) this.#completePerson()
     if (known) {
       this.#hasFuelRate = !!amount(known.BillAmount)?.eq(distanceAmount(known) ?? -1)
@@ -195,7 +198,14 @@ export class VoucherDraft {
     const { type, year } = this.#start.claim
     const shows = (key: string) => isShown(this.fields, key)
     const { subTypeId } = this.#start
-    return { shows, typeName: type?.claimDesc ?? '', subTypeId, year, hasFuelRate: this.#hasFuelRate }
+    return {
+      shows,
+      typeName: type?.claimDesc ?? '',
+      subTypeId,
+      year,
+      hasFuelRate: this.#hasFuelRate,
+      isClaimTyped: this.#isClaimTyped,
+    }
   }
 
   get #isPaidByDistance() {
@@ -252,9 +262,10 @@ export class VoucherDraft {
     ]
   }
 
-  /** Whether other values follow from a field. */
+  /** Whether other values always follow from a field. */
   isReckoned(key: string) {
-    return inForce(this.#start.variant.rules, this.#setting).some(({ reads }) => reads.includes(key))
+    const rules = inForce(this.#start.variant.rules, this.#setting)
+    return rules.some(rule => rule !== claimProposed && rule.reads.includes(key))
   }
 
   #isOpen(key: string) {
@@ -273,6 +284,7 @@ export class VoucherDraft {
   async enter(key: string, value: string) {
     const { claim } = this.#start
     claim.typed = { ...claim.typed, [key]: value }
+    if (key === 'ClaimAmount') this.#isClaimTyped = !!value
     this.set({ [key]: value, ...(key === 'ClaimAmount' && { ChildBalance: '' }) })
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true

@@ -21,7 +21,7 @@ import { firstOfClaimMonth } from '../core/year'
 import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
 import { fieldsOf } from './fieldChoices'
-import { billWithTaxes, excessOf } from './rules'
+import { billWithTaxes, excessOf, notClaimed } from './rules'
 import type { FormVariant } from './variants'
 import { formOf, VoucherDraft } from './voucherDraft'
 
@@ -195,14 +195,16 @@ export default class VoucherFields extends View<Options> {
     )
   }
 
-  /** Who has to reckon the claim amount is told what follows from the other amounts. */
+  /** What follows from the other amounts for the claim, which the user may have entered. */
   private claimNote(draft: VoucherDraft) {
-    const idle = draft.fields.filter(field => this.isIdle(draft, field))
-    if (!idle.length) return
+    const idle = draft.fields.filter(field => this.isIdle(draft, field)).map(({ key }) => key)
+    const isLess = (key: string) => notClaimed.includes(key)
     const bill = billWithTaxes(draft.values, key => isShown(draft.fields, key))
-    const isLess = ({ key }: ClaimField) => ['OtherAmountSubs', 'AlchohalicAmount'].includes(key)
-    const less = sum(idle.filter(isLess).map(({ key }) => draft.values[key]))
-    if (!less.gt(0) || less.gt(bill)) return t("Only this sum is claimed. The other amounts don't change it.")
+    const less = sum(idle.filter(isLess).map(key => draft.values[key]))
+    if (!less.gt(0) || less.gt(bill))
+      return idle.every(isLess)
+        ? undefined
+        : t("Only this sum is claimed. The other amounts don't change it.")
     const sums = { bill: claimMoney(bill), less: claimMoney(less), sum: claimMoney(bill.minus(less)) }
     return t('{bill} less {less} is {sum}', sums)
   }

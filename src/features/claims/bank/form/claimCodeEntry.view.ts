@@ -140,6 +140,7 @@ export default class ClaimCodeEntry extends View<Options> {
         voucher.limitFor(voucher.draft.values),
         voucher.isLimitOfDay(voucher.draft.values),
       )
+    const isForeign = key === 'BillAmount' && ['ExchangeRate', 'OtherTax'].every(one => voucher.shows(one))
     return html`${fieldControl(field, {
       ...bound,
       value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
@@ -150,7 +151,10 @@ export default class ClaimCodeEntry extends View<Options> {
         ? t('To change it, delete this voucher and add another.')
         : kind === 'remark'
           ? `(${value.length} / ${remarksLimit})`
-          : limit || voucher.shares(key) || undefined,
+          : limit ||
+            voucher.shares(key) ||
+            (isForeign && t('In its own currency, with the tax')) ||
+            undefined,
       isLocked: voucher.locked.includes(key),
       waitsFor: voucher.waitsFor(key),
       min: bounds?.startdate,
