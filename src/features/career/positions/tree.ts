@@ -27,8 +27,10 @@ export const mostLevels = 9
 /** How many levels are read from the top to show a position of this level. */
 export const levelsFor = (backLevel: number) => (backLevel >= 5 ? mostLevels : backLevel >= 2 ? 6 : 3)
 
-/** The positions directly under one; without one, those at the top. */
-export const positionsUnder = ({ positionCodeData: all }: PositionData, above?: Position) =>
-  all.filter(({ reportingPositionCode, level }) =>
+/** The positions directly under one, the vacant ones first; without one, those at the top. */
+export function positionsUnder({ positionCodeData: all }: PositionData, above?: Position) {
+  const under = all.filter(({ reportingPositionCode, level }) =>
     above ? reportingPositionCode === above.positionCode : level <= 1,
   )
+  return [...under.filter(one => !one.holderCode), ...under.filter(one => one.holderCode)]
+}

@@ -245,13 +245,16 @@ export class PositionTransfer {
     this.form.set({ ...noTarget, target, attrAndWorkIntraOrg, salary: undefined })
   }
 
-  /** Nothing while a choice that narrows the targets is missing: the user is told, and led there. */
+  /** Nothing while choices that narrow the targets are missing: the user is told of all, and led to the first. */
   private async askForTargets() {
     if (!checkReadable(this.host)) return
-    const [name, fault] = Object.entries(placeFaults(this.shown!)).find(([, fault]) => fault) ?? []
-    if (!name || !fault) return { ...this.place, AssignPositionId: this.draft.assignedType }
-    await tell(fault, messageTitle.alert)
-    this.host.querySelector<HTMLElement>(`#${this.form.mark(name).id}`)?.focus()
+    const missing = Object.entries(placeFaults(this.shown!)).flatMap(([name, text]) =>
+      text ? [{ name, text: t(text) }] : [],
+    )
+    const [first] = missing
+    if (!first) return { ...this.place, AssignPositionId: this.draft.assignedType }
+    await tell(missing.map(({ text }) => text).join('\n'), messageTitle.alert)
+    this.host.querySelector<HTMLElement>(`#${this.form.mark(first.name).id}`)?.focus()
   }
 
   openVacantPos = async () => {
