@@ -10,7 +10,7 @@ import { reactionBar } from './reactionBar'
 interface Look {
   /** Which of the eight tints stands behind the receiver, from 1. */
   banner?: number
-  /** The reason then stands open from the start. */
+  /** The reason then stands open from the start, as it does on a banner. */
   isInPopup?: boolean
 }
 
@@ -26,7 +26,7 @@ export function badgeCard(given: GivenBadge, { banner, isInPopup }: Look = {}): 
     </div>
     ${
       badge.description
-        ? html`<details class="px-3" ?open=${isInPopup}>
+        ? html`<details class="px-3" ?open=${isInPopup || !!banner}>
             <summary class="rnr-what">${what}<i class="bi bi-chevron-down"></i></summary>
             <p class="text-body-secondary">${badge.description}</p>
           </details>`
