@@ -300,7 +300,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { values } = this.form
     await this.types.answer()
     await this.rules.answer()
-    await this.holidays.answered
+    await this.holidays.answer()
     if (!this.form.check()) return
     const counted = await this.days.answer()
     // The user went on filling in the form meanwhile, or was told that the dates are refused.
