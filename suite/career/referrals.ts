@@ -86,7 +86,10 @@ const fields = [
 
 export const core: Answers['core'] = {
   getReferredCandidates({ company, person, body }) {
-    const own = referralsOf(company).filter(({ ReferredByEmpCode }) => ReferredByEmpCode === person.code)
+    const own = referralsOf(company).filter(
+      ({ ReferredByEmpCode, EMAILID }) =>
+        ReferredByEmpCode === person.code && (!body.EmailID || isSameCode(EMAILID, body.EmailID)),
+    )
     return { Candidatelist: pageAt(own, body.PageIndex, body.PageSize) }
   },
 

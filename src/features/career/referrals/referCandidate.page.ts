@@ -1,11 +1,14 @@
 import { today } from '#base/days'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
+import { dotted } from '#base/lines'
 import { returnTo } from '#frame/pages'
 import { forgetLastPlace } from '#frame/scrollPlace'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
+import { toldDay } from '#ui/dayName'
 import { field } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { searchSeveral } from '#ui/searchList'
 import { Fetched } from '#ui/states'
@@ -19,7 +22,7 @@ import {
   submissionOf,
   usualCountryCode,
 } from './referral'
-import { type FormField, getFieldConfiguration, uploadCandidate } from './referrals.server'
+import { candidateWith, type FormField, getFieldConfiguration, uploadCandidate } from './referrals.server'
 
 const isFile = (key: FormField['key']): key is FileKey => !(key in emptyReferral)
 
@@ -32,6 +35,10 @@ export default class ReferCandidate extends View {
   private form: Form<typeof emptyReferral> = new Form(this, emptyReferral, () =>
     referralFaults(this.fields.value ?? [], this.referral, today()),
   )
+
+  /** The e-mail address, once its field has been left. */
+  @state() private email = ''
+  private known = new Following(this, () => this.email, candidateWith)
 
   private get referral(): Referral {
     const { personphoto_path: photo, personvideo_path: video, personresume_path: resumes } = this.files
@@ -80,6 +87,12 @@ export default class ReferCandidate extends View {
       </div>`
   }
 
+  /** Told before the rest is entered, which the server would refuse. */
+  private get knownNote() {
+    const { value } = this.known
+    return value && dotted(t('You have referred this person already'), toldDay(value.CreatedDate))
+  }
+
   private renderField({ key, kind, isRequired, ...entry }: FormField) {
     const label = t(entry.label) || key
     if (isFile(key))
@@ -92,6 +105,15 @@ export default class ReferCandidate extends View {
     const bound = { label, ...this.form.bind(key) }
     if (key === 'age') return field({ ...bound, type: 'date', max: today() })
     if (kind === 'select') return select({ ...bound, choices, empty: t('Select') })
+    if (key === 'email')
+      return field({
+        ...bound,
+        type: kind,
+        note: this.form.values.email.trim() === this.email ? this.knownNote : undefined,
+        onLeave: email => {
+          this.email = email.trim()
+        },
+      })
     return field({ ...bound, type: kind, typing: key === 'mobilenumber' ? digits : undefined })
   }
 }

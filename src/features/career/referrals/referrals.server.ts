@@ -13,7 +13,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { type Asked, coreService } from '#server/servers'
+import { type Asked, coreService, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 
 const asker = () => ({ SubscriptionName: getCompanyCode(), EmployeeCode: getEmployeeCode() })
@@ -34,7 +34,7 @@ export type Candidate = Read<typeof candidate>
 
 export const referralsPageSize = 10
 
-export const getReferredCandidates = (PageIndex: number, asked?: Asked) =>
+export const getReferredCandidates = (PageIndex: number, asked?: Asked, EmailID = '') =>
   coreService.post(
     'getReferredCandidates',
     {
@@ -44,12 +44,18 @@ export const getReferredCandidates = (PageIndex: number, asked?: Asked) =>
       FirstName: '',
       LastName: '',
       MobileNumber: '',
-      EmailID: '',
+      EmailID,
       ReferredByName: '',
     },
     inside('Candidatelist', json(list(candidate))),
     { zeroIsNone: true, ...asked },
   )
+
+/** Whom the user has recommended already under this e-mail address. */
+export async function candidateWith(email: string) {
+  const isSame = ({ EMAILID }: Candidate) => EMAILID.toLowerCase() === email.toLowerCase()
+  return (await getReferredCandidates(1, quiet, email)).find(isSame)
+}
 
 export interface ReferralSubmission {
   firstname: string

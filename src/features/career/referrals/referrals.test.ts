@@ -90,7 +90,11 @@ test('she refers a candidate with photo, video, resumes and tags, and finds her 
     .element(page.getByRole('group', { name: 'Resumes' }))
     .toHaveTextContent('This field is required.')
 
+  await control('E-mail').fill('Ritu.Bansal@mail.example')
+  await control('Mobile number').click()
+  await sees(/You have referred this person already · 12\s*Dec/)
   await fillRequired('tara@mail.example')
+  await expect.element(page.getByText(/referred this person already/)).not.toBeInTheDocument()
   await control('Date of birth').fill('1995-03-04')
   await control('Gender').selectOptions('Female')
   await pick('Tags', 'Quality')
