@@ -7,7 +7,12 @@ const built = serveBuilt()
 
 async function openChats(page: Page) {
   await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('dialog').getByText('Chat', { exact: true }).first().click()
+  // What has come by now is counted beside its name.
+  await page
+    .getByRole('dialog')
+    .getByRole('link', { name: /^Chat( \d+)?$/ })
+    .first()
+    .click()
   await page.getByRole('link', { name: 'Start Chat' }).waitFor()
 }
 
