@@ -103,6 +103,18 @@ function checkFullMarks(company: Company, role: Role) {
 const checkedScore = (score: unknown, most: number) =>
   Number(score) >= 0 && Number(score) <= most ? Number(score) : refuse('A score is missing or too high.')
 
+/** Whoever closed a role hears why it came back. */
+export const setUp: Answers['setUp'] = company => {
+  if (company.code !== 'AMBRA') return
+  for (const role of rolesOf(company).filter(({ closure }) => closure === 'sentBack'))
+    notify(
+      repaOf(company, role),
+      `${nameOf(role.holder)}, ${role.kind.name}: please close the role again`,
+      `${nameOf(revaOf(company, role))}: ${easeKra.kraDescription} has no points yet.`,
+      company.now() - 2 * 86_400_000,
+    )
+}
+
 export const microService: Answers['microService'] = {
   getRoleCloserList(asking) {
     const assigned = rolesAs(asking, 'repa').filter(({ assignedOn }) => assignedOn)
