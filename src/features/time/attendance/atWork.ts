@@ -1,7 +1,15 @@
-import { addDays } from '#base/days'
+import { addDays, type Day } from '#base/days'
+import { sessionVars } from '#base/vars'
 import type { RawSwipe } from './attendance.server'
 import { companyDay, companyTime, learnZone } from './companyClock'
 import { type AttendanceDay, attendanceNews, forgetMonths, recentMonth } from './store'
+
+declare global {
+  interface SessionVars {
+    /** The days around the last one at work, as they were last seen. */
+    daysSeen: Map<Day, AttendanceDay>
+  }
+}
 
 const inOrder = (swipes: RawSwipe[]) => swipes.toSorted((one, other) => one.date.localeCompare(other.date))
 
@@ -29,15 +37,16 @@ function isAtWork(punches: RawSwipe[]) {
 }
 
 /** A date with those beside it: until a punch has told the company's zone, its day may be either of them. */
-async function daysAround(date: string, age?: number) {
-  const dates = [-1, 0, 1].map(away => addDays(date, away))
+const datesAround = (date: Day) => [-1, 0, 1].map(away => addDays(date, away))
+
+async function daysAround(date: Day, age?: number) {
+  const dates = datesAround(date)
   const months = new Map(dates.map(day => [day.slice(0, 7), day]))
   const answers = [...months.values()].map(day => {
     const month = recentMonth(day, age)
     return day.slice(0, 7) === date.slice(0, 7) ? month : month.catch(() => undefined)
   })
-  const days = new Map((await Promise.all(answers)).flatMap(month => [...(month?.days ?? [])]))
-  return dates.map(day => days.get(day))
+  return new Map((await Promise.all(answers)).flatMap(month => [...(month?.days ?? [])]))
 }
 
 /**
@@ -46,7 +55,15 @@ async function daysAround(date: string, age?: number) {
  * days, the latest one at the end. An answer may be `age` ms old.
  */
 export async function dayAtWork(age?: number) {
-  const days = await daysAround(companyDay(), age)
+  sessionVars.daysSeen = await daysAround(companyDay(), age)
+  return dayIn(sessionVars.daysSeen)
+}
+
+/** The same as far as the phone knows it, for want of an answer. */
+export const dayLastSeen = () => sessionVars.daysSeen && dayIn(sessionVars.daysSeen)
+
+function dayIn(known: Map<Day, AttendanceDay>) {
+  const days = datesAround(companyDay()).map(date => known.get(date))
   const punches = inOrder(days.flatMap(day => day?.swipes ?? []))
   const last = punches.at(-1)
   const isIn = isAtWork(punches)
@@ -63,10 +80,23 @@ export function newPunch(before: RawSwipe[], punches: RawSwipe[]) {
   return punches.length > before.length || last?.date !== before.at(-1)?.date ? last : undefined
 }
 
-/** Every open view shows a punch that was sent at that moment. Gives it as it has been recorded. */
-export async function showPunch(before: RawSwipe[] | undefined, sentAt: number) {
+/** Adds a punch to the day that was last seen, until the server shows it. */
+function notePunch(type: RawSwipe['type']) {
+  const day = dayLastSeen()?.day ?? { date: companyDay(), status: '', text: '', swipes: [], applications: [] }
+  const swipes = [...day.swipes, { type, date: companyTime(), place: '' }]
+  sessionVars.daysSeen = new Map(sessionVars.daysSeen).set(day.date, { ...day, swipes })
+}
+
+/**
+ * Every open view shows a punch that was sent at that moment; its `type` is given where it is in for sure. Gives it as it has
+ * been recorded.
+ */
+export async function showPunch(before: RawSwipe[] | undefined, sentAt: number, type?: RawSwipe['type']) {
   forgetMonths()
-  const { punches = [] } = await dayAtWork().catch(() => ({ punches: undefined }))
+  const { punches = [] } = await dayAtWork().catch(() => {
+    if (type) notePunch(type)
+    return { punches: undefined }
+  })
   const added = before && newPunch(before, punches)
   if (added) learnZone(added.date, sentAt)
   attendanceNews.tell()

@@ -7,11 +7,11 @@ test('without a network the map is given up, or finds the position once there is
   const { online } = await openApp({ as: 'E1001' })
   const map = page.getByRole('dialog', { name: 'Current Location' })
   online(false)
-  await button('Plant 2, Pune').click()
+  await button('Current Location').click()
   await told('Check your network connection and try again.', 'Cancel')
   await expect.element(map).not.toBeInTheDocument()
 
-  await button('Plant 2, Pune').click()
+  await button('Current Location').click()
   const retry = page.getByRole('alertdialog').getByRole('button', { name: 'Retry' })
   await expect.element(retry).toBeVisible()
   online(true)

@@ -8,7 +8,7 @@ import { fakeDevice } from '#device/fake'
 import { getDeviceInformation } from '#device/information'
 import { writeSecret } from '#device/secrets'
 import { isCovered } from '#frame/loader'
-import { reloadPage } from '#frame/pages'
+import { navigate, reloadPage } from '#frame/pages'
 import { boundDevices } from '#suite/account/account'
 import type { Company } from '#suite/company'
 import { surveysOf } from '#suite/company/outside'
@@ -170,6 +170,31 @@ test('finds out what became of a punch without an answer before it offers to rep
   await button('Punch in').click()
   await expect.element(page.getByText('Check your network connection and try again.')).toBeVisible()
   expect(suite.asked('punchInOutAfterLogin')).toHaveLength(4)
+})
+
+test('without a network the card keeps the day, with the punch that has just gone out, and who comes back finds it', async () => {
+  const { suite, online } = await open({ forceGeoLocation: 0 })
+  await expect.poll(offers).toEqual(['Punch in'])
+  const answer = suite.hold('punchInOutAfterLogin')
+  await button('Punch in').click()
+  await expect.poll(() => punches(suite)).toHaveLength(1)
+  online(false)
+  answer()
+  await sees(/^Punched in, 8:56/)
+  for (const isBack of [false, true]) {
+    if (isBack) {
+      navigate('holiday_list')
+      await expect.element(button('Current Location')).not.toBeInTheDocument()
+      navigate('home')
+    }
+    await sees('In 8:56 am')
+    await expect.poll(offers).toEqual(['Punch out'])
+  }
+
+  // The gate has seen what the phone couldn't.
+  punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() + 1000 })
+  online(true)
+  await expect.poll(offers).toEqual(['Punch in'])
 })
 
 test('a punch that waited for the network has its address', async () => {
@@ -606,7 +631,7 @@ test('says so where the map finds no position, and names its marker also without
   suite.alter('getAddressForLatLong', reply => Object.assign(reply, { address: null }))
   suite.alter('geocoding', reply => Object.assign(reply, { results: [] }))
   fakeDevice.position = 'off'
-  await button('Plant 2, Pune').click()
+  await button('Current Location').click()
   await expect.element(page.getByText('Your location could not be found. Please try again.')).toBeVisible()
   fakeDevice.position = { latitude: 19.07601234, longitude: 72.87772891, accuracy: 8 }
   await retry().click()

@@ -1,10 +1,10 @@
 import { now } from '#base/clock'
 import { readDate } from '#base/dates'
 import { getCompanyCode } from '#base/identity'
+import { whenNetworkIsBack } from '#base/networkBack'
 import { after, every, pause } from '#base/scope'
-import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import { dayAtWork, showPunch, swipesOf } from '#features/time/attendance/atWork'
+import { dayAtWork, dayLastSeen, showPunch, swipesOf } from '#features/time/attendance/atWork'
 import { companyTime } from '#features/time/attendance/companyClock'
 import type { DayRecord } from '#features/time/attendance/dayRecord'
 import { attendanceNews } from '#features/time/attendance/store'
@@ -34,7 +34,7 @@ export default class PunchCard extends View {
   @state() private isJustDone = false
   /** Nobody has waited for the direction: both buttons stay until one is tapped, so that none changes under the finger. */
   @state() private isLate = false
-  private today = new Fetched(this, async () => (isOffered() ? dayAtWork() : undefined))
+  private today = new Fetched(this, () => this.readDay())
 
   override init() {
     every(1000, () => (this.clock = clockText(now())), this.signal)
@@ -50,6 +50,21 @@ export default class PunchCard extends View {
     // Right after a login the menu asks for them, too; later the button goes first.
     const isFirstPage = !sessionVars.lastVisitedPage || sessionVars.lastVisitedPage === 'userLogin'
     after(isFirstPage ? 0 : 500, () => this.readRules(), this.signal)
+  }
+
+  /** Without a network no punch can go out, and the day stays as it was last seen. */
+  private async readDay() {
+    if (!isOffered()) return
+    return dayAtWork().catch(error => {
+      const seen = !navigator.onLine && dayLastSeen()
+      if (!seen) throw error
+      whenNetworkIsBack(this.loadAgain)
+      return seen
+    })
+  }
+
+  private loadAgain = () => {
+    if (this.isConnected) this.today.load()
   }
 
   private noteDelay = () => {
@@ -78,7 +93,7 @@ export default class PunchCard extends View {
     }
     try {
       const message = await punch(type, way)
-      const recording = showPunch(before, sentAt)
+      const recording = showPunch(before, sentAt, type === 'PUNCHIN' ? 'In' : 'Out')
       // Only against the punches before it can it be told.
       const recorded = before && (await Promise.race([recording, pause(2000)]).finally(loading()))
       const title = doneText(type, recorded?.date ?? companyTime())
@@ -98,18 +113,18 @@ export default class PunchCard extends View {
 
   override render() {
     if (!isOffered()) return nothing
-    const { record } = this.today.value?.day ?? {}
+    const { day, isIn } = dayLastSeen() ?? {}
     // One line, whose place is kept: what stands below must not move when they come.
-    const swipes = swipesOf(this.today.value?.day).slice(-2)
+    const swipes = swipesOf(day).slice(-2)
     const [time, half] = this.clock.split(/\s/)
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
         <div class="card-body d-flex align-items-center gap-3 p-4 pb-0">
           <div class="flex-fill">
-            <small>${this.shift(record)}</small>
+            <small>${this.shift(day?.record)}</small>
             <div class="big my-2">${time} <span class="fs-5">${half}</span></div>
             <button class="btn btn-sm text-reset text-start p-0 fw-normal" @click=${() => showSecondPopup('positionMap')}>
-              <i class="bi bi-geo-alt-fill"></i>${user?.Location || t('Current Location')}
+              <i class="bi bi-geo-alt-fill"></i>${t('Current Location')}
             </button>
           </div>
           ${this.buttons()}
@@ -121,7 +136,7 @@ export default class PunchCard extends View {
                   ({ type, date }) =>
                     html`<small role="listitem">${type && t(type)} ${clockText(readDate(date))}</small>`,
                 )
-              : html`<small>${this.today.value?.isIn === false ? t('No punches yet') : html`&nbsp;`}</small>`
+              : html`<small>${isIn === false ? t('No punches yet') : html`&nbsp;`}</small>`
           }
         </div>
       </section>`
