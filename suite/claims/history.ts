@@ -2,7 +2,8 @@ import { dayOf, writeDay } from '#base/days'
 import type { Company } from '#suite/company'
 import type { Answers } from '#suite/suite'
 import { sum } from '#ui/money'
-import { typeOf } from './catalogue'
+import { type SubType, typeOf } from './catalogue'
+import { masterLists } from './masters'
 import {
   balanceOf,
   booked,
@@ -67,7 +68,13 @@ export const core: Answers['core'] = {
       BalanceAmt: left.toNumber(),
       DailyLimit: null,
     }
+    const inTowns = ({ name, cityLimits = {} }: SubType) =>
+      masterLists.FillCityMaster.filter(({ id }) => cityLimits[id]).map(town => ({
+        name: `${name}: ${town.name}`,
+        dailyLimit: cityLimits[town.id],
+      }))
     const limits = type.subTypes
+      .flatMap(subType => [subType, ...inTowns(subType)])
       .filter(({ dailyLimit }) => dailyLimit)
       .map(({ name, dailyLimit }) => ({
         Description: name,

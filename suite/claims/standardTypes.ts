@@ -180,7 +180,7 @@ const trip = (id: number): ClaimType => ({
       id: id * 10 + 1,
       name: 'Local trip',
       fields: `ClaimDate* ${amounts} Distance TravelPurpose ${end}`,
-      labels: travelled,
+      labels: { ...travelled, Distance: 'Distance in km' },
     },
   ],
 })

@@ -346,7 +346,7 @@ test('cities count with any code, and a list without rows says that it did not l
 
 test('a tour and one’s own vehicle work their amounts out', async () => {
   await startNctc('DEMO', 'Outstation')
-  await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Amount added': '50', 'Bill amount': '500' })
+  await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Other costs': '50', 'Bill amount': '500' })
   await sees(/Claimed total\s+₹730/)
   await fill({ 'Sub Category': 'Own Vehicle' })
   await fill({ 'Other amount': '25', 'Distance in km': '15', 'Rate per km': '10' })

@@ -72,7 +72,7 @@ const labels: Record<string, string | undefined> = {
   EduGrade: 'Grade',
   ExpenceTypeID: 'Expense type',
   FilePath: 'Attachment',
-  OtherAmountAddition: 'Amount added',
+  OtherAmountAddition: 'Other costs',
   OtherAmountSubs: 'Amount subtracted',
   PaymentId: 'Payment mode',
   PrimarySecondary: 'Primary or secondary',

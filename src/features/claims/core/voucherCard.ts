@@ -11,6 +11,7 @@ import { fieldOf, type Voucher, voucherValue } from './vouchers'
 /** What a claim amount follows from beside its bill. */
 const besideBill = [
   ...ownTaxes,
+  'AppliedUnits',
   'Distance',
   'FuelRate',
   'OtherAmount',
@@ -20,6 +21,7 @@ const besideBill = [
 
 /** What a card shows of a voucher unless told otherwise. */
 export const summaryKeys = [
+  'CarNo',
   'ChildNameEducation',
   'ClaimDate',
   'ClaimAmount',

@@ -406,11 +406,21 @@ test.each(['DEMO', 'NEXT'])(
   },
 )
 
-test('a tour’s bill is claimed without its drinks', async () => {
-  await start('Outstation')
-  await sees("Only this sum is claimed. The other amounts don't change it.")
-  await fill({ 'Bill amount': '5900', Accommodation: '3600', 'Alcoholic drinks': '300' })
+test.each(['DEMO', 'NEXT'])('%s: a tour’s bill is claimed without its drinks', async company => {
+  await start('Outstation', { company })
+  await sees('All costs together. The other amounts are not added to it.')
+  // Who enters the bill's own amount hasn't thought of the drinks yet.
+  await fill({
+    'Bill amount': '5900',
+    'Claim amount': '5900',
+    Accommodation: '3600',
+    'Alcoholic drinks': '300',
+  })
+  await expect.element(field('Claim amount')).toHaveValue('5600.00')
   await sees('₹5,900 less ₹300 is ₹5,600')
+  await fill({ 'Claim amount': '5000', 'Alcoholic drinks': '350' })
+  await expect.element(field('Claim amount')).toHaveValue('5000.00')
+  await sees('₹5,900 less ₹350 would be ₹5,550')
 })
 
 test('a claim is for its bill until the user enters another amount', async () => {
@@ -453,7 +463,7 @@ test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, 
       }),
   })
   await fill({ 'Bill month': 'December', 'Bill date': '2026-12-05', 'Amount subtracted': '200.4' })
-  await expect.element(page.getByText(/Only this sum| less /)).not.toBeInTheDocument()
+  await expect.element(page.getByText(/ less /)).not.toBeInTheDocument()
   await attach('phone.pdf')
   await add({ 'Bill amount': '799.5' })
   await expect

@@ -113,16 +113,28 @@ export const claimFollowsBill: ClaimRule = {
 /** Amounts of a bill that aren't claimed. */
 export const notClaimed = ['OtherAmountSubs', 'AlchohalicAmount']
 
-/** The claim is for the bill, less what isn't claimed, until the user enters another amount. */
+/** The bill with its taxes, less what isn't claimed. */
+function claimable(values: Voucher, shows: Setting['shows']) {
+  const { BillAmount = '' } = values
+  const isWhole = ![...taxes, ...notClaimed].some(key => shows(key) && values[key])
+  if (isWhole || !amount(BillAmount)) return BillAmount
+  const less = sum(notClaimed.filter(shows).map(key => values[key]))
+  return billWithTaxes(values, shows).minus(less).toFixed(decimals())
+}
+
+/** Whether the user claims another amount than the one that follows from the others. */
+export const isOwnClaim = (values: Voucher, shows: Setting['shows']) =>
+  !!values.ClaimAmount && !amount(values.ClaimAmount)?.eq(amount(claimable(values, shows)) ?? -1)
+
+/** The claim is for what can be claimed of the bill, until the user enters another amount. */
 export const claimProposed: ClaimRule = {
-  reads: ['BillAmount', ...notClaimed],
-  applies: ({ shows, isClaimTyped }) => !isClaimTyped && shows('BillAmount') && !shows('ChildNameEducation'),
-  gives(values) {
-    const bill = amount(values.BillAmount)
-    const less = sum(notClaimed.map(key => values[key]))
-    const isLess = less.gt(0) && bill?.gt(less)
-    return { ClaimAmount: isLess ? bill!.minus(less).toFixed(decimals()) : (values.BillAmount ?? '') }
+  reads: ['BillAmount', ...taxes, ...notClaimed],
+  applies(setting) {
+    const { shows, isClaimTyped } = setting
+    const isFree = shows('BillAmount') && !shows('ChildNameEducation') && !rateTimesDistance.applies!(setting)
+    return isFree && !isClaimTyped
   },
+  gives: (values, { shows }) => ({ ClaimAmount: claimable(values, shows) }),
 }
 
 /** A child's balance is claimed no further than the bill goes. */

@@ -31,6 +31,7 @@ import {
   claimProposed,
   distanceAmount,
   inForce,
+  isOwnClaim,
   lockedBy,
   normalised,
   rateTimesDistance,
@@ -106,7 +107,7 @@ export class VoucherDraft {
     if (place?.before) this.#listed.then(() => this.#dropUnlisted(first))
     // One that has come back goes on as it was.
     const known = stored ?? (this.form.isChanged ? this.form.values : undefined)
-    this.#isClaimTyped = known ? known.ClaimAmount !== known.BillAmount : !!claim.typed?.ClaimAmount
+    this.#isClaimTyped = this.#isOwnClaim(known ? this.form.values : claim.typed)
     if (!stored) this.#completePerson()
     if (known) {
       this.#hasFuelRate = !!amount(known.BillAmount)?.eq(distanceAmount(known) ?? -1)
@@ -194,12 +195,15 @@ export class VoucherDraft {
     return { ClaimTypeID: this.#start.claim.typeId, ClaimSubTypeID: this.#start.subTypeId }
   }
 
+  #shows = (key: string) => isShown(this.fields, key)
+
+  #isOwnClaim = (values: Voucher = {}) => isOwnClaim(values, this.#shows)
+
   get #setting(): Setting {
     const { type, year } = this.#start.claim
-    const shows = (key: string) => isShown(this.fields, key)
     const { subTypeId } = this.#start
     return {
-      shows,
+      shows: this.#shows,
       typeName: type?.claimDesc ?? '',
       subTypeId,
       year,
@@ -284,7 +288,8 @@ export class VoucherDraft {
   async enter(key: string, value: string) {
     const { claim } = this.#start
     claim.typed = { ...claim.typed, [key]: value }
-    if (key === 'ClaimAmount') this.#isClaimTyped = !!value
+    if (key === 'ClaimAmount')
+      this.#isClaimTyped = this.#isOwnClaim({ ...this.form.values, ClaimAmount: value })
     this.set({ [key]: value, ...(key === 'ClaimAmount' && { ChildBalance: '' }) })
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true

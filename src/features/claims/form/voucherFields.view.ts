@@ -195,18 +195,24 @@ export default class VoucherFields extends View<Options> {
     )
   }
 
+  /** Who enters the costs one by one must know that the bill is for all of them. */
+  private billNote(draft: VoucherDraft) {
+    const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
+    return draft.fields.some(isPart)
+      ? t('All costs together. The other amounts are not added to it.')
+      : undefined
+  }
+
   /** What follows from the other amounts for the claim, which the user may have entered. */
   private claimNote(draft: VoucherDraft) {
     const idle = draft.fields.filter(field => this.isIdle(draft, field)).map(({ key }) => key)
-    const isLess = (key: string) => notClaimed.includes(key)
     const bill = billWithTaxes(draft.values, key => isShown(draft.fields, key))
-    const less = sum(idle.filter(isLess).map(key => draft.values[key]))
-    if (!less.gt(0) || less.gt(bill))
-      return idle.every(isLess)
-        ? undefined
-        : t("Only this sum is claimed. The other amounts don't change it.")
+    const less = sum(idle.filter(key => notClaimed.includes(key)).map(key => draft.values[key]))
+    if (!less.gt(0) || less.gt(bill)) return
     const sums = { bill: claimMoney(bill), less: claimMoney(less), sum: claimMoney(bill.minus(less)) }
-    return t('{bill} less {less} is {sum}', sums)
+    return amount(draft.values.ClaimAmount)?.eq(bill.minus(less))
+      ? t('{bill} less {less} is {sum}', sums)
+      : t('{bill} less {less} would be {sum}', sums)
   }
 
   /** A month that has yet to come was meant for the last year. */
@@ -220,6 +226,9 @@ export default class VoucherFields extends View<Options> {
 
   private noteFor(draft: VoucherDraft, key: string) {
     if (key === 'BillMonth') return this.monthNote(draft)
+    if (key === 'BillAmount') return this.billNote(draft)
+    if (key === 'ExcessAmount' && amount(this.excess(draft))?.gt(0))
+      return t("Above the day's limit. Your approver decides on it.")
     return key === 'ClaimAmount' ? draft.beyondChild || this.claimNote(draft) : undefined
   }
 

@@ -43,7 +43,8 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onC
     return !this.isClaimed && !this.isGivenUp
   }
 
-  readonly loss = 'This trip has not been claimed. It cannot be claimed later.'
+  readonly loss =
+    'This trip has not been claimed. Later you can claim its fare only like any other travel cost.'
 
   letGo() {
     this.isGivenUp = true

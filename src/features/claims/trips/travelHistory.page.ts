@@ -11,15 +11,24 @@ import { getTrips, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
 import { durationOf, readTripStart } from './tripTime'
 
-const card = (trip: Trip) =>
-  tripCard(trip, {
+const unclaimed = () => html`
+  <p class="mt-3 mb-2">
+    ${t('It can no longer be claimed as a trip. Claim its fare like any other travel cost.')}
+  </p>
+  <a class="btn btn-light btn-sm" href="#claims">${t('Claims')}</a>`
+
+function card(trip: Trip) {
+  const isClaimed = !!Number(trip.ClaimId)
+  const figures = {
     Day: dayName(readTripStart(trip.StartTime)),
     Started: clockText(readTripStart(trip.StartTime)),
     Duration: durationOf(trip),
     Distance: trip.EstimatedDistance,
     Fare: inRupees(trip.ActualCost),
-    Claim: Number(trip.ClaimId) ? badge('success', 'Claimed') : badge('secondary', 'Not claimed'),
-  })
+    Claim: isClaimed ? badge('success', 'Claimed') : badge('secondary', 'Not claimed'),
+  }
+  return tripCard(trip, figures, isClaimed ? undefined : unclaimed())
+}
 
 /** The trips that the employee has ended. */
 export default class TravelHistory extends View {

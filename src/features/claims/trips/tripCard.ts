@@ -1,4 +1,4 @@
-import { html, type TemplateResult, t } from '#frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import type { Trip } from './trip.server'
@@ -12,8 +12,8 @@ const icons: Record<string, TemplateResult> = {
 
 const modeIcon = (mode: string) => icons[mode.toLowerCase()] ?? icon('taxi-front')
 
-/** Where a trip leads, with its figures. */
-export const tripCard = (trip: Trip, figures: Record<string, unknown>) => html`
+/** Where a trip leads, with its figures, and what can be done about it. */
+export const tripCard = (trip: Trip, figures: Record<string, unknown>, next?: TemplateResult) => html`
   <article class="card">
     <div class="item pt-3">
       <span class="icon">${modeIcon(trip.TravelMode)}</span>
@@ -22,5 +22,5 @@ export const tripCard = (trip: Trip, figures: Record<string, unknown>) => html`
         <small>${trip.StartAddress && t('From {place}', { place: trip.StartAddress })}</small>
       </span>
     </div>
-    <div class="card-body pt-2">${facts({ Mode: trip.TravelMode, ...figures })}</div>
+    <div class="card-body pt-2">${facts({ Mode: trip.TravelMode, ...figures })} ${next ?? nothing}</div>
   </article>`
