@@ -183,10 +183,6 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
     if (index) await button('Add a journey').click()
     await tap(part(`Journey ${index + 1}`), mode)
     await fill(part(`Journey ${index + 1}`), { Source, Destination, 'Start date': day })
-    if (!index) {
-      await button('Add a journey').click()
-      await expect.element(field('Until')).toHaveAccessibleDescription('Please fill this in.')
-    }
     await fill(part(`Journey ${index + 1}`), { Until: '2027-01-12' })
   }
   await fill(part('Journey 3'), { 'Stay type': 'Own arrangement' })
@@ -235,6 +231,43 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
       StayAddress: '4 Mill Lane',
       txtHost: 'Family',
     },
+  ])
+})
+
+test('a journey goes on where the last one ended, and each lasts until the next', async () => {
+  const { suite } = await start(['Domestic', 'Multi-city', 'Road'])
+  const [first, second, third] = ['Journey 1', 'Journey 2', 'Journey 3'].map(part) as [
+    Locator,
+    Locator,
+    Locator,
+  ]
+  const shows = (name: string, value: string, leg: Locator) =>
+    expect.element(field(name, leg)).toHaveValue(value)
+  await fill(first, { Source: 'Mill gate 2', Destination: 'Viman', 'Start date': '2027-01-11' })
+  await shows('Until', '2027-01-11', first)
+  // A stay lasts longer than the way there.
+  await fill(first, { 'Stay type': 'Own arrangement' })
+  await shows('Until', '', first)
+  await button('Add a journey').click()
+  await expect.element(field('Until')).toHaveAccessibleDescription('Please fill this in.')
+  await fill(first, { Until: '2027-01-13' })
+  await button('Add a journey').click()
+  await tap(second, 'Road')
+  await shows('Source', 'Viman', second)
+  await shows('Start date', '2027-01-13', second)
+  await fill(second, { Destination: 'Chakan' })
+  await button('Add a journey').click()
+  await tap(third, 'Road')
+  await fill(third, { Destination: 'Mill gate 2', 'Start date': '2027-01-15' })
+  await shows('Until', '2027-01-15', second)
+  await fill(page, { Purpose: 'Audit' })
+  await toSummary()
+  await button('Send request').click()
+  await sees(/has been sent for approval/)
+  expect(legsOf(saved(suite))).toMatchObject([
+    { Source: 'Mill gate 2', DepartureDate: '11-01-2027', ReturndateDate: '13-01-2027' },
+    { Source: 'Viman', DepartureDate: '13-01-2027', ReturndateDate: '15-01-2027' },
+    { Source: 'Chakan', DepartureDate: '15-01-2027', ReturndateDate: '15-01-2027' },
   ])
 })
 

@@ -78,7 +78,13 @@ export default class RequestStep extends TravelStep {
   private async handleChangeOfModeOfTravel(leg: TravelLeg, TravelMode: string) {
     if (!(await mayRemoveVouchers([leg]))) return this.requestUpdate()
     const places = hasOwnPlaces(TravelMode) ? noPlaces : {}
-    this.set(leg, { ...withoutServices(), values: { ...leg.values, ...places, TravelMode } })
+    const values: TravelValues = { ...leg.values, ...places, TravelMode }
+    const { legs } = this.request
+    const before = legs[legs.indexOf(leg) - 1]?.values
+    // A journey starts where the last one has led, if the new mode knows that place.
+    if (before && (before.TravelMode === TravelMode || !hasOwnPlaces(TravelMode)))
+      values.Source ||= before.Destination
+    this.set(leg, { ...withoutServices(), values })
     this.suggestions.clear()
   }
 

@@ -75,12 +75,21 @@ const section = (
 
 const locked = (field: TravelField): TravelField => ({ ...field, isLocked: true, isRequired: false })
 
-/** Between two legs nobody comes back: each has the day until which it goes. */
+/** Between two legs nobody comes back: each has the day on which the next one starts. */
 const untilNext = (field: TravelField): TravelField => ({
   ...field,
   label: 'Until',
   isRequired: !field.isLocked,
 })
+
+/** A leg goes on from the one before, and lasts until the next one. The last may still have a stay to come. */
+function usualDays({ legs }: TravelRequest, index: number): TravelValues {
+  const { values, stayType } = legs[index]!
+  const next = legs[index + 1]?.values.DepartureDate
+  const DepartureDate = legs[index - 1]?.values.ReturndateDate
+  const days = [values.DepartureDate || DepartureDate, next].filter(day => !!day).sort()
+  return { DepartureDate, ReturndateDate: next || !stayType ? days.at(-1) : undefined }
+}
 
 export function legSection(request: TravelRequest, { leg: fields }: TravelConfiguration, index: number) {
   const { values } = request.legs[index]!
@@ -88,7 +97,9 @@ export function legSection(request: TravelRequest, { leg: fields }: TravelConfig
     fields.map(field => (field.key === 'ReturndateDate' ? change(field) : field))
   if (request.tripType === 'oneway')
     return section(`leg${index}`, withEnd(locked), values, { ReturndateDate: '' })
-  return section(`leg${index}`, request.tripType === 'multicity' ? withEnd(untilNext) : fields, values)
+  return request.tripType === 'multicity'
+    ? section(`leg${index}`, withEnd(untilNext), values, {}, usualDays(request, index))
+    : section(`leg${index}`, fields, values)
 }
 
 export const tripSection = ({ trip }: TravelRequest, configuration: TravelConfiguration) =>
@@ -128,9 +139,11 @@ function usualIn(fields: TravelField[], request: TravelRequest, configuration: T
 export const ticketSections = (request: TravelRequest, configuration: TravelConfiguration, index: number) => {
   const { ticket } = configuration
   const usual = usualIn(ticket, request, configuration)
-  return request.legs[index]!.tickets.map((values, way) =>
-    section(`ticket${index}-${way}`, ticket, values, {}, usual),
-  )
+  const onGround = ticket.filter(({ key }) => key !== 'TicketAirline')
+  return request.legs[index]!.tickets.map((values, way) => {
+    const { TicketTravelMode: mode = 'Air' } = values
+    return section(`ticket${index}-${way}`, mode === 'Air' ? ticket : onGround, values, {}, usual)
+  })
 }
 
 function stayResults({
