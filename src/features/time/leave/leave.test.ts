@@ -176,8 +176,9 @@ test('what was sent stands in the calendar next, whatever else was looked at', a
   await expect.element(button(/^11 May, Casual Leave, pending/)).toBeVisible()
 })
 
-test('asks for a colleague, whatever is opened on the way', async () => {
+test('asks for a colleague, beside whose balances stands no card of the user', async () => {
   const { suite } = await open({ as: 'M1001' })
+  await expect.element(button('Leave card')).toBeVisible()
   await page.getByRole('switch', { name: 'For a colleague' }).click()
   await button('Submit request').click()
   await marks('Please choose the colleague.')
@@ -185,9 +186,7 @@ test('asks for a colleague, whatever is opened on the way', async () => {
   await page.getByLabelText('Name or code').fill('rahul')
   await page.getByRole('option', { name: /Rahul Desai/ }).click()
   await fill('12', '2026-03-27', '2026-03-27')
-  await button('Passbook').click()
-  await expect.element(text('Leave passbook')).toBeVisible()
-  await button('Close').click()
+  await expect.element(button(/^(Leave card|Passbook)$/)).not.toBeInTheDocument()
   await button('Submit request').click()
   await told(/^Success\s*Rahul Desai's leave request has been sent. It is waiting for your approval/)
   await expect.element(field('Remark')).not.toBeInTheDocument()

@@ -429,7 +429,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
           class="item border-0 text-start ${one === type ? 'bg-primary-subtle' : ''}"
           aria-pressed=${one === type}
           ?disabled=${!this.isOpenTo(one)}
-          ${ref(one === type ? reveal : undefined)}
+          ${ref(one.applyFor === this.form.values.type ? reveal : undefined)}
           @click=${() => one === type || this.chooseType(one.applyFor)}
         >
           <span>
@@ -465,15 +465,20 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       ${failedLine(typesThen, t('The balance did not load'))}`
   }
 
-  /** What else there is to know of the balances, above the form. */
+  /** What else there is to know of the balances, above the form. The card and the passbook are the user's own. */
   protected links() {
     const { sickLeaveText } = this.rules.value ?? {}
+    const isOwn = !this.colleague && !this.isSearching
     const link = (label: string, open: () => unknown) =>
       html`<button class="btn btn-link" type="button" @click=${open}>${label}</button>`
     return html`
       <div class="d-flex gap-4">
-        ${link(t('Leave card'), () => showSecondPopup('leaveCard'))}
-        ${link(t('Passbook'), () => showSecondPopup('leavePassbook', { leaveType: this.type?.applyFor }))}
+        ${isOwn ? link(t('Leave card'), () => showSecondPopup('leaveCard')) : nothing}
+        ${
+          isOwn
+            ? link(t('Passbook'), () => showSecondPopup('leavePassbook', { leaveType: this.type?.applyFor }))
+            : nothing
+        }
         ${
           sickLeaveText?.length
             ? link(t('Deductions'), () =>

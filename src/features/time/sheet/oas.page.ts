@@ -4,6 +4,7 @@ import { trackView } from '#device/analytics'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import { insist } from '#server/insist'
 import { dayInWords, dayStepper } from '#ui/dayStepper'
 import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
@@ -49,11 +50,17 @@ export default class Oas extends View {
       : this.sheet.filter(this.filter, pageIndex, pageSize ?? 200)
   }
 
-  private refresh() {
-    return this.list.reload(async () => ({
-      rows: await this.fetch(1, this.sheet.empcount),
-      hasMore: false,
-    }))
+  private readAll = () => this.fetch(1, this.sheet.empcount)
+
+  private refresh(read = this.readAll) {
+    return this.list.reload(async () => ({ rows: await read(), hasMore: false }))
+  }
+
+  /** Who marks all means also those further down, which have not come yet. */
+  private async loadRest() {
+    if (!this.list.hasMore) return
+    const rows = await insist(this.readAll, 'The rest of the list did not load.')
+    await this.refresh(async () => rows)
   }
 
   private filterBy(code: string) {
@@ -84,6 +91,7 @@ export default class Oas extends View {
 
   private async markAllAttendenceStatus(status: string) {
     const { sheet } = this
+    await this.loadRest()
     const people = this.list.rows.filter(row => sheet.canMark(row, replaces) && !isKept(sheet.statusOf(row)))
     if (!people.length)
       return tell(

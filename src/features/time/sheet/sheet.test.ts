@@ -5,7 +5,7 @@ import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { marksOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, told } from '#tests/taps'
 
 const text = (content: string | RegExp) => page.getByText(content)
 const dialog = page.getByRole('dialog')
@@ -59,23 +59,18 @@ test('marks exactly the people and the day on screen, after a search and a chang
   expect(marksIn(suite)).toContain('E1002 2026-03-13 A')
 })
 
-test('marks the rows shown of a thousand people, not everybody', async () => {
+test('"Mark all" means also those of a thousand people who have not come yet', async () => {
   const { suite } = await open('H1001')
   await expect.element(text('First 100 people')).toBeVisible()
   await button('Previous day').click()
-  document.querySelector('.load_more_spinner_h')!.scrollIntoView()
-  await expect.element(text('First 200 people')).toBeInTheDocument()
-  window.scrollTo(0, 0)
   await button('Mark all').click()
+  suite.trouble('oasEmpdetails', { status: 500 })
   await give('Mark all as', 'Outdoor duty')
-  await expect.element(text('Mark 200 people as Outdoor duty?')).toBeVisible()
-  const rows = () => [...document.querySelectorAll('.long-list small')]
-  await expect.poll(rows).toHaveLength(200)
-  const shown = rows().map(row => row.textContent!.slice(0, 5))
+  await told('The rest of the list did not load.', 'Retry')
+  await expect.element(text(/^Mark 1\d{3} people as Outdoor duty\?$/)).toBeVisible()
+  const [count] = dialog.element().textContent!.match(/1\d{3}/)!
   await button('Mark').click()
-  // All rows come anew, in one piece.
-  await expect.element(page.getByRole('heading', { name: /^1\d{3} people$/ })).toBeVisible()
-  expect(marksIn(suite)).toEqual(shown.sort().map(code => `${code} 2026-03-16 OD`))
+  await expect.poll(() => marksIn(suite)).toHaveLength(Number(count))
 })
 
 test('marks chosen people, whom a change of day keeps, on several days', async () => {

@@ -1,11 +1,12 @@
 import { type Day, isDay, today } from '#base/days'
-import { getEmployeeCode, getEmployeeName } from '#base/identity'
+import { getEmployeeCode, getEmployeeName, isOwnCode } from '#base/identity'
 import { lookAgain } from '#base/lookAgain'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
+import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { ajaxErrorCall, isAborted, isRefusal, RequestError } from '#server/errors'
@@ -158,12 +159,22 @@ export default class Timecard extends View<{ code?: string }> {
           </form>
         </div>
       </section>
-      <p class="box my-2 py-2" role="status">
-        <span>
+      <div class="box my-2 py-2">
+        <span role="status">
           <b>${this.named(person).name}</b>
           <small>${daySpan(from, to)}</small>
         </span>
-      </p>
+        ${
+          isOwnCode(person.code)
+            ? nothing
+            : html`<button
+                class="btn btn-link ms-auto"
+                @click=${() => showSecondPopup('leaveCard', { person: this.named(person) })}
+              >
+                ${t('Leave card')}
+              </button>`
+        }
+      </div>
       ${this.card.show(cardMonths, { empty: { title: t('No data found') } })}
     </main>`
   }
