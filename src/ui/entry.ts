@@ -111,21 +111,18 @@ export function afterPress(settle: () => void) {
   else settle()
 }
 
-/** The box that has the focus since the last tap. */
+/** The box that the tap under way has given the focus. */
 let entered: EventTarget | null = null
 addEventListener('focusin', ({ target }) => {
   entered = target
 })
 
-/**
- * Whoever taps a number's 0 means to write over it: 7 isn't to make 70. Nor does a digit belong behind 800.00, where the
- * second tap sets the caret.
- */
+/** Whoever taps a 0, or an amount such as 800.00, means to write over it; a second tap sets the caret. */
 addEventListener('click', ({ target }) => {
   const isFirst = target === entered
   entered = null
-  if (!(target instanceof HTMLInputElement) || !['numeric', 'decimal'].includes(target.inputMode)) return
-  if (/^0(\.0*)?$/.test(target.value) || (isFirst && /\.\d\d$/.test(target.value))) target.select()
+  if (!isFirst || !(target instanceof HTMLInputElement)) return
+  if (['numeric', 'decimal'].includes(target.inputMode) && /^0$|\.\d\d$/.test(target.value)) target.select()
 })
 
 /** What a box does with what people enter. */
