@@ -68,7 +68,7 @@ const shortcuts = ({ savedProofEntry, Batches }: InvestmentDeclaration) => html`
       <span class="icon"><i class="bi bi-paperclip"></i></span>
       <span>
         <b>${t('Proofs and batches')}</b>
-        <small>${t('Saved entries')}: ${savedProofEntry.length} · ${t('Batches')}:&nbsp;${Batches.length}</small>
+        <small>${t('Not submitted yet')}: ${savedProofEntry.length} · ${t('Batches')}:&nbsp;${Batches.length}</small>
       </span>
       <i class="bi bi-chevron-right"></i>
     </button>

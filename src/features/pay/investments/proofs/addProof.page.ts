@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { sessionVars } from '#base/vars'
-import { mayDiscard, showPopup, wouldLose } from '#frame/popups'
+import { mayDiscard, showPopup, tell, wouldLose } from '#frame/popups'
 import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
@@ -31,6 +31,14 @@ const typeOf = (InvestmentTypeId: string, InvestmentDesc: string) =>
   investmentType({ InvestmentTypeId, InvestmentDesc })
 
 const sectionOf = (entry: ProofEntry) => typeOf(entry.InvestmentTypeId, entry.InvestmentName).SectionId
+
+/** Who begins with the proofs takes them for the declaration. */
+const undeclared = (entries: ProofEntry[], declaration: InvestmentDeclaration) =>
+  typesOf(declaration)
+    .filter(({ InvestmentTypeId }) => entries.some(entry => entry.InvestmentTypeId === InvestmentTypeId))
+    .filter(({ isAmountTold, DeclaredAmount }) => isAmountTold && !Number(DeclaredAmount))
+    .map(({ InvestmentDesc }) => InvestmentDesc)
+    .join(', ')
 
 function typeChoices() {
   const { allInvestmentTypesForDropDown, collectionData } = storedDeclaration()
@@ -112,7 +120,9 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     if (!(await showPopup('batchPreview', { entries, isNewUnsaved }))) return
     if (!(await submitEntries(entries))) return
     if (this.chosen.entry) this.showEntries()
-    await refreshDeclaration()
+    const names = undeclared(entries, await refreshDeclaration())
+    if (names)
+      tell(t('No amount is declared yet for {names}. Enter it under “Declare investments”.', { names }))
   }
 
   private entryControls = (entry: ProofEntry) => {
@@ -153,7 +163,7 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
   private entriesPart(entries: ProofEntry[]) {
     return this.folding(
       'entries',
-      `${t('Saved entries')} (${entries.length})`,
+      `${t('Not submitted yet')} (${entries.length})`,
       entries.length
         ? proofEntries(entries, { controls: isClosed() ? undefined : this.entryControls })
         : emptyState({
