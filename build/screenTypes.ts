@@ -388,6 +388,7 @@ declare global {
     memberListPopup: import('#features/career/interviews/panel/memberListPopup.popup').default
     multiapproval: import('#features/time/attendance/requests/approval/multiapproval.popup').default
     myTransferOrderAdminPopup: import('#features/career/transfers/transactions/myTransferOrderAdminPopup.popup').default
+    newPicture: import('#features/profile/aboutMe/newPicture.popup').default
     notificationDetailsPopup: import('#features/home/notifications/notificationDetailsPopup.popup').default
     okrAlignmentPopupView: import('#features/growth/okr/editor/okrAlignmentPopupView.popup').default
     okrShowAlignment: import('#features/growth/okr/details/okrShowAlignment.popup').default

@@ -20,11 +20,13 @@ async function changeFromCard(source = 'Choose from the gallery') {
   fakeDevice.photo = picture('me.jpg')
   await button('Change picture').click()
   await button(source).click()
+  if (source !== 'Take a photo') await button('Send').click()
 }
 
-async function upload(name: string, file = picture('me.jpg')) {
+async function upload(name: string, file = picture('me.jpg'), isLocked = false) {
   fakeDevice.file = file
   await button(`Upload ${name}`).click()
+  if (!isLocked) await button('Send').click()
 }
 
 test('a picture from the card waits, blocks a second one, and is hers once approved', async () => {
@@ -105,8 +107,29 @@ test('a locked picture is refused on every way in', async () => {
   await button('Change picture').click()
   await told('Profile picture is not editable')
   await openSection('Profile picture')
-  await upload('Profile picture')
+  await upload('Profile picture', undefined, true)
   await told('Profile picture is not editable')
+})
+
+test('a picture that lies on its side is sent upright', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
+  await openSection('Profile picture')
+  fakeDevice.file = picture('me.jpg', [40, 30], pen => {
+    pen.fillStyle = 'white'
+    pen.fillRect(0, 0, 20, 30)
+  })
+  await button('Upload Profile picture').click()
+  await button('Turn').click()
+  const shown = page.getByRole('img', { name: 'Your new picture' })
+  await expect.poll(() => (shown.element() as HTMLImageElement).naturalWidth).toBe(30)
+  await button('Send').click()
+  await expect.poll(() => suite.asked('uploadEdProfilePicture')).toHaveLength(1)
+  const sent = await createImageBitmap(suite.last('uploadEdProfilePicture').UploadedFile)
+  const pen = new OffscreenCanvas(30, 40).getContext('2d')!
+  pen.drawImage(sent, 0, 0)
+  // What was on the left is on top now.
+  const shades = [5, 35].map(down => pen.getImageData(15, down, 1, 1).data[0]! > 128)
+  expect(shades).toEqual([true, false])
 })
 
 test('the profile photo waits under its approver type, the bank joining photo applies at once', async () => {

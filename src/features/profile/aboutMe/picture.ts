@@ -80,7 +80,9 @@ export class ProfilePicture {
   async uploadPicHandler(kind: PictureKind, way: PictureWay) {
     if (!this.#mayChange(kind, way)) return
     const file = await chooseFile({ endings: photos, photo: { ...this.#size, quality: 90 } })
-    return file ? this.#send(kind, file, way) : void tell('Please select image first')
+    if (!file) return void tell('Please select image first')
+    const upright = await showPopup('newPicture', { file }, this.#host.signal)
+    return upright && this.#send(kind, upright, way)
   }
 
   /** Nothing covers the page while a picture is taken, nor while its state is asked for. */
@@ -90,7 +92,10 @@ export class ProfilePicture {
     if (!way || !this.#mayChange('ProfilePicture', way)) return
     const from = await showPopup('pictureSource', {}, this.#host.signal)
     const file = from && (await takePhoto({ from, ...this.#size, quality: 90, keepsCopy: true }))
-    if (file) await this.#send('ProfilePicture', file, way)
+    // The camera has shown its picture already.
+    const upright =
+      file && from === 'album' ? await showPopup('newPicture', { file }, this.#host.signal) : file
+    if (upright) await this.#send('ProfilePicture', upright, way)
   })
 
   /** Tells the user why not. */
