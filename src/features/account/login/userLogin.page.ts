@@ -1,6 +1,6 @@
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
-import { remember } from '#base/store'
+import { remember, remembered } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { biometricOwner, forgetBiometricToken } from '#device/biometric'
 import { clearAppCookies } from '#device/cookies'
@@ -148,7 +148,7 @@ export default class UserLogin extends View {
           companyCode: company,
           employeeCode: employee,
           password,
-          onPunched: () => this.typed.clear({ password: '' }),
+          onPunched: this.forgetPuncher,
         },
       }),
     })
@@ -165,6 +165,13 @@ export default class UserLogin extends View {
     }
     if (choice === 'forget') await this.forget()
   }
+
+  /** Who punches on a colleague's phone leaves that colleague's code there. */
+  private forgetPuncher = () =>
+    this.typed.clear({
+      password: '',
+      employee: this.bound?.code ?? remembered('SelvaneRememberEmployeeCode'),
+    })
 
   /** Leaves the bound user no way in on this phone but the password. */
   private async forget() {

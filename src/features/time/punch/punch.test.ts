@@ -664,9 +664,11 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await expect.element(page.getByText(/^Punched in, 8:5\d\sam/)).toBeVisible()
   await button('Ok').click()
   expect(JSON.stringify(suite.last('MobilePunchInOut'))).not.toContain('demo')
-  // Nothing is asked for yet.
+  // Nothing is asked for yet, and the phone's owner finds nobody else's code.
   await expect.element(page.getByText('Please enter your password.')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('textbox', { name: 'Employee code' })).toHaveValue('')
 
+  await type('Employee code', 'E1002')
   await type('Password', 'demo')
   await button('More').click()
   await button('Punch in').click()

@@ -68,8 +68,8 @@ export default class RaiseNewLocation extends View<Options, true> {
           ${hasTimeLimit ? html`<div class="col-6">${field({ label: t('To'), type: 'date', min: fromDate, ...form.bind('toDate') })}</div>` : nothing}
         </div>
         ${tick({ label: t('Only for a limited time'), isSwitch: true, ...form.bind('hasTimeLimit') })}
-        ${tick({ label: t('Punch-In Restriction'), isSwitch: true, ...form.bind('punchInRestriction') })}
-        ${tick({ label: t('Punch-Out Restriction'), isSwitch: true, ...form.bind('punchOutRestriction') })}
+        ${tick({ label: t('Punch in only here'), isSwitch: true, ...form.bind('punchInRestriction') })}
+        ${tick({ label: t('Punch out only here'), isSwitch: true, ...form.bind('punchOutRestriction') })}
         ${field({ label: t('Radius in metres'), type: 'number', min: 1, ...form.bind('radius') })}
         ${field({ label: t('Remarks'), type: 'textarea', maxLength: 250, ...form.bind('remark') })}`,
       foot: html`<button class="btn btn-primary w-100">${t('Send request')}</button>`,
