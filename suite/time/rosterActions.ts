@@ -64,8 +64,10 @@ export const core: Answers['core'] = {
     const shift = shiftsOf().find(({ id }) => Number(id) === body.ShiftId) ?? refuse('Unknown shift.')
     const barred = people.filter(person => shift.id === night && isTrainee(person))
     for (const person of people.filter(one => !barred.includes(one))) {
-      // Days off stay, unless nothing else was asked for, or these very days were chosen in the person's month.
-      const isCalledIn = body.from === 'specificUser' || days.every(date => isOff(company, person, date))
+      // Days off stay, unless nothing else was asked for, or these very days were tapped in the person's month. Whoever plans
+      // for a week or more means none of them.
+      const isTapped = body.from === 'specificUser' && days.length < 7
+      const isCalledIn = isTapped || days.every(date => isOff(company, person, date))
       for (const date of days)
         plan(company, person, date, { shift: shift.id, ...(isCalledIn && { isOff: false }) })
     }

@@ -145,7 +145,6 @@ export default class SettingsPage extends View {
           ['App feedback', icon('chat-square-heart'), 'appFeedback'],
           !!settings.feedbackEmail && ['Write an e-mail', icon('envelope'), writeMail],
           !!settings.chatBotURL && ['Chatbot', icon('robot'), 'Bot'],
-          ['Reports', icon('bar-chart'), 'powerBiReports'],
         ])}
         <p class="text-center mt-4"><small>KelvoHR ${settings.application_version}</small></p>
       </main>`

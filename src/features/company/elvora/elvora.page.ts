@@ -51,7 +51,9 @@ export default class Elvora extends View {
   }
 
   async addNewFromHeader() {
-    if (!(await showPopup('elvoraCreatetick', { usertype: this.usertype }))) return
+    const { usertype } = this
+    const desk = this.usertypes.value?.find(({ value }) => value === 'hrDesk' && value !== usertype)?.label
+    if (!(await showPopup('elvoraCreatetick', { usertype, desk }))) return
     if (isFiltered(this.filter)) this.clearFilter()
     else this.all.load()
   }

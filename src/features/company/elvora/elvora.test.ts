@@ -166,6 +166,7 @@ test('only the HR desk with the HR role raises a ticket for another, also in a c
   await openAs('H1001', 'Employee', suite)
   await button('Add').click()
   await expect.element(popup.getByText('deepa.menon@demo.example')).toBeVisible()
+  await sees('For a colleague, first choose the user type HR desk.')
   await expect.element(page.getByText('Ticket for', { exact: false })).not.toBeInTheDocument()
   await answer('Close')
   await choose('User type', 'HR desk')

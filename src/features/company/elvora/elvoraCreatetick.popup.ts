@@ -31,8 +31,14 @@ const blank = {
   details: '',
 }
 
+interface Options {
+  usertype: string
+  /** The user type by which this user can raise a ticket for others, where another one is chosen. */
+  desk?: string
+}
+
 /** Raises a ticket. */
-export default class ElvoraCreatetick extends View<{ usertype: string }, boolean> {
+export default class ElvoraCreatetick extends View<Options, boolean> {
   private form = new Form(
     this,
     blank,
@@ -124,10 +130,18 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
 
   override render() {
     const { form } = this
+    const { desk } = this.options
     const { isLoading, value: contact } = this.contact
     return sheet(this, {
       title: t('New ticket'),
       body: html`
+        ${
+          desk
+            ? html`<p class="box">
+                ${t('This ticket is your own. For a colleague, first choose the user type {desk}.', { desk })}
+              </p>`
+            : nothing
+        }
         ${failedLine(this.mayRaiseForOthers, t('Your role did not load'))}
         ${this.mayRaiseForOthers.value ? this.ticketFor() : nothing}
         ${categoryPicker(this.categories, form)}

@@ -303,6 +303,7 @@ const table = {
       { when: () => settings.productivityApp },
     ],
     showTamrinRadio: ['Radio', icon('broadcast'), showTamrinRadio, { when: () => settings.radioURL }],
+    showReports: ['Reports', icon('bar-chart'), 'powerBiReports', { finds: 'figures, company' }],
     dorvekSSOToLaunch: [
       'Company reports',
       icon('bar-chart'),
@@ -423,7 +424,7 @@ const table = {
       'Tickets',
       icon('ticket-perforated'),
       'elvora',
-      { ownLabel: () => sessionVars.Helpdeskname },
+      { ownLabel: () => sessionVars.Helpdeskname, finds: 'tickets, complaints' },
     ],
     showFeedbackModule: ['App feedback', icon('chat-heart'), 'appFeedback'],
     showAssetsManagement: [

@@ -99,6 +99,16 @@ test('a shift, a pattern and weekly offs reach the employee’s own days', async
   await expect.poll(() => suite.last('fetchRosterDetails').ToDate).toBe('01/05/2026')
 })
 
+test('whoever plans weeks for one person leaves the days off', async () => {
+  const { suite } = await open()
+  await button(/^Priya Nair /).click()
+  await button('Apply Shift').click()
+  await button('Second shift').click()
+  await apply('2026-03-17', '2026-04-16')
+  await told('Success', 'Shift assign successfully')
+  expect(priyasDays(suite, 21, 23)).toEqual(['Second', 'off', 'Second'])
+})
+
 test('the chosen shift stays chosen when the shifts come anew in another order', async () => {
   const { suite } = await open()
   await choose('Priya Nair')
