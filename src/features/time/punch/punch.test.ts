@@ -7,6 +7,7 @@ import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { getDeviceInformation } from '#device/information'
 import { writeSecret } from '#device/secrets'
+import { dayLastSeen } from '#features/time/attendance/atWork'
 import { isCovered } from '#frame/loader'
 import { navigate, reloadPage } from '#frame/pages'
 import { boundDevices } from '#suite/account/account'
@@ -195,6 +196,16 @@ test('without a network the card keeps the day, with the punch that has just gon
   punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() + 1000 })
   online(true)
   await expect.poll(offers).toEqual(['Punch in'])
+})
+
+test('a day that is remembered says nothing of the next one', async () => {
+  await open({ forceGeoLocation: 0 })
+  await button('Punch in').click()
+  await expect.poll(offers).toEqual(['Punch out'])
+  expect(dayLastSeen()).toMatchObject({ isIn: true, day: { swipes: [{ type: 'In' }] } })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  expect(dayLastSeen()).toMatchObject({ isIn: false, day: { swipes: [] } })
 })
 
 test('a punch that waited for the network has its address', async () => {
