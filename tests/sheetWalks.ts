@@ -1,19 +1,23 @@
 import type { Suite } from '#suite/suite'
-import { container, tap } from './goalWalks'
+import { container } from './goalWalks'
 import { openApp } from './openApp'
-import { field, tab } from './taps'
+import { button, field, tab } from './taps'
 
 // The steps that the tests of the third and fourth generation's appraisals share.
 
+type Tile = 'Actions' | 'Goals'
 type Cycle = 'Annual appraisal' | 'Growth review' | 'Project matrix' | 'Last year'
+
+/** With the number of what waits, once that is known. */
+export const tile = (name: Tile) => button(new RegExp(`^${name}( \\d+)?$`))
 
 export const chooseCycle = (cycle: Cycle) => field('Performance cycle').selectOptions(cycle)
 
 /** Logs in at the dashboard, and chooses a cycle and a tile. */
-export async function openDashboard(as: string, cycle: Cycle, tile: 'Actions' | 'Goals', suite?: Suite) {
+export async function openDashboard(as: string, cycle: Cycle, chosen: Tile, suite?: Suite) {
   const app = await openApp({ as, company: 'NEXT', suite, route: 'pmsV3dashboard' })
   await chooseCycle(cycle)
-  await tap(tile)
+  await tile(chosen).click()
   return app
 }
 

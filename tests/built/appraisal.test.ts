@@ -21,7 +21,7 @@ async function openStep(page: Page, step: string, list = 'Pending') {
   await page.goto(`${built.address}#home`)
   await page.getByRole('button', { name: 'Menu' }).last().click()
   await page.getByRole('dialog').getByText('PMS', { exact: true }).click()
-  await button(page, 'Actions').click()
+  await page.getByRole('button', { name: /^Actions( \d+)?$/ }).click()
   await page.getByRole('tab', { name: list }).click()
   await page
     .getByRole('article', { name: `${step}, Priya Nair, Annual appraisal` })

@@ -508,7 +508,7 @@ test('a comment on one person waits for that sheet, and stands in no other', asy
   const comment = async (person: string) => {
     await goTo(page, 'pmsV3dashboard')
     await page.getByLabel('Performance cycle').selectOption({ label: 'Annual appraisal' })
-    await button(page, 'Actions').click()
+    await page.getByRole('button', { name: /^Actions( \d+)?$/ }).click()
     await page
       .getByRole('article', { name: `Goal evaluation, ${person}, Annual appraisal` })
       .getByRole('button')

@@ -6,7 +6,7 @@ import { type Address, navigate } from '#frame/pages'
 import { startAgain } from '#tests/comeBack'
 import { answer, container, goalRow, priya, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { chooseCycle, openDashboard, openRow, openSheet, tile } from '#tests/sheetWalks'
 import { button, sees } from '#tests/taps'
 
 const cycle = page.getByLabelText('Performance cycle')
@@ -28,7 +28,7 @@ test('the menu signs in first, and the dashboard bears the name that the company
 
 test('the lists follow the cycle; cycle, role and tile stay on return', async () => {
   const { suite } = await openDashboard('E1003', 'Annual appraisal', 'Actions')
-  await expect.element(button('Actions')).toHaveTextContent(/Actions\s*[1-9]/)
+  await expect.element(tile('Actions')).toHaveTextContent(/Actions\s*[1-9]/)
   await expect.element(container('Competency assessment', 'Anita Joseph', 'Annual appraisal')).toBeVisible()
   await page.getByLabelText('Role').selectOptions('Manager')
   await chooseCycle('Last year')
@@ -57,7 +57,7 @@ test('a sheet that was begun comes back with its cycle', async () => {
     suite,
   })
   await expect.element(cycle).toHaveDisplayValue(/Growth review/)
-  await button('Actions').click()
+  await tile('Actions').click()
   await openRow('Growth review', 'Goal evaluation', 'Anita Joseph')
   await expect.element(comment).toHaveValue('Steady all year')
 })

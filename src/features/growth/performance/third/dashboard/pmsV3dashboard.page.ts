@@ -105,12 +105,10 @@ export default class PmsV3dashboard extends View {
     }
     return html`<button
       class="tile border-0 ${isChosen ? 'bg-primary-subtle text-primary-emphasis fw-bold' : ''}"
-      aria-label=${t(label)}
-      aria-describedby=${count ? `count_${tab}` : nothing}
       aria-pressed=${isChosen}
       @click=${choose}
     >
-      ${sign}${t(label)}${count ? html`<span class="count" id="count_${tab}">${count}</span>` : nothing}
+      ${sign}${t(label)} ${count ? html`<span class="count">${count}</span>` : nothing}
     </button>`
   }
 

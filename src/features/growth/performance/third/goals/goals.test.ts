@@ -4,7 +4,7 @@ import { backButtonHandler } from '#frame/back'
 import { createSuite } from '#suite/start'
 import { startAgain } from '#tests/comeBack'
 import { answer, back, container, fillGoal, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
-import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { chooseCycle, openDashboard, openRow, openSheet, tile } from '#tests/sheetWalks'
 import { button, sees, told } from '#tests/taps'
 
 const annual = 'Annual appraisal'
@@ -322,7 +322,7 @@ test('who sends the goals is told of one that was half written as the phone ende
   await page.getByLabelText('Objective').fill('Win the award')
   await startAgain({ as: 'E1001', company: 'NEXT', suite, route: 'pmsV3dashboard' })
   await chooseCycle(annual)
-  await tap('Actions')
+  await tile('Actions').click()
   await openRow(annual, 'Goal setting', priya)
   await tap('Send for approval')
   await sees(/What you have entered under “.*” has not been saved/)
@@ -334,7 +334,7 @@ test('who decides on the goals is told of a comment on one of them that was half
   await page.getByLabelText(/^Your comment/).fill('Which ones?')
   await startAgain({ as: 'M1001', company: 'NEXT', suite, route: 'pmsV3dashboard' })
   await chooseCycle(annual)
-  await tap('Actions')
+  await tile('Actions').click()
   await openRow(annual, 'Goal approval', rahul)
   await tap('Approve all')
   await sees(/What you have entered under “.*Train two line leads.*” has not been saved/)

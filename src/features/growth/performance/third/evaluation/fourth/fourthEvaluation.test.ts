@@ -13,7 +13,7 @@ import {
   writeComment,
 } from '#tests/evaluationWalks'
 import { answer, tap } from '#tests/goalWalks'
-import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { chooseCycle, openDashboard, openRow, openSheet, tile } from '#tests/sheetWalks'
 import { card, field, sees, tab } from '#tests/taps'
 
 const cycle = 'Growth review'
@@ -75,7 +75,7 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await finalizeQuestionnaire('Heavy')
   await startAgain({ as: 'E1003', company: 'NEXT', suite, route: 'pmsV3dashboard' })
   await chooseCycle(cycle)
-  await tap('Actions')
+  await tile('Actions').click()
   await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
   await tap('Submit')
   const gap =
