@@ -88,6 +88,12 @@ test.each<[string, Record<string, string>, Partial<DateRules>, (string | undefin
     ['2027-03-08', '2027-03-10'],
   ],
   ['actuallastworkingday', {}, { type: { ...type, name: 'Has absconded' } }, ['2027-03-08', '2027-03-10']],
+  [
+    'lastworkingday',
+    { LWDDaysPriorToDOR_Quenta: '4' },
+    { type: { ...type, name: 'Absconding' }, daysBack: 30 },
+    ['2027-02-08', '2027-03-10'],
+  ],
   ['revokedate', { maxlwd: '10' }, {}, [undefined, undefined]],
 ])('limits of %s with %j and %j', (key, values, rules, expected) => {
   const settings = settingsOf(Object.entries(values).map(([keyName, keyValue]) => ({ keyName, keyValue })))

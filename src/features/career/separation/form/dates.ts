@@ -45,9 +45,12 @@ export function limitsOf(key: string, resigned: Day, { settings, daysBack, type,
   if (key === keys.resigned) return { min: addDays(today, -daysBack), max: ahead(today, settings.maxdor) }
   if (!lastDays.includes(key)) return {}
   const mayLieBefore = settings.maxBackRelievingDate > 0 || type?.isAllowLwd
-  const isPast = type?.isNotAllowFutureLwd || checkIfAbsconding(type)
+  const isAbsconding = checkIfAbsconding(type)
+  const isPast = type?.isNotAllowFutureLwd || isAbsconding
   const [max] = [ahead(resigned, settings.maxlwd), isPast ? today : undefined].sort()
-  return { min: addDays(resigned, mayLieBefore ? -settings.totalDaysBackDaysAllw : 0) || undefined, max }
+  // Who stays away may have left long before anybody gave notice of it.
+  const [from] = [resigned, isAbsconding ? addDays(today, -daysBack) : resigned].sort()
+  return { min: addDays(from!, mayLieBefore ? -settings.totalDaysBackDaysAllw : 0) || undefined, max }
 }
 
 export function limitFault(label: string, day: Day, { min, max }: Limits) {
