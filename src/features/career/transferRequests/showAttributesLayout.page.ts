@@ -1,3 +1,4 @@
+import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
@@ -139,6 +140,13 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     const empty = t('Select')
     return card(html`
       ${select({ label: t('Action'), empty, choices: actions, ...form.bind('actionId') })}
+      ${
+        settings.isAmbraApp
+          ? html`<a class="btn btn-link btn-sm px-0 me-auto text-start" href="#transferOrderInitiationLayout">
+              ${t('New place and new role together: Transfer Order Initiation')}
+            </a>`
+          : nothing
+      }
       ${select({ label: t('Initiated by'), empty, choices: initiators, ...form.bind('initiatedId') })}
       ${field({ label: t('Effective date'), type: 'date', min: minDate, max: maxDate, ...form.bind('effectiveDate') })}`)
   }

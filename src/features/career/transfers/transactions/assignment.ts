@@ -133,6 +133,16 @@ export class PostAssignment {
     return { PositionCode, ActionTypeID, AssignPositionId, DepartmentId }
   }
 
+  /** The position that the order names stands there, where it is offered, until the user chooses another. */
+  private async presetOrdered() {
+    const { kind, question } = this
+    if (!kind || this.isInTransit) return
+    const offered = await loadToPositionCode(question).catch(() => [])
+    const ordered = offered.find(({ positionCode }) => positionCode === this.employee.toPositionCode)
+    const isSame = kind === this.kind && question.DepartmentId === this.question.DepartmentId
+    if (ordered && isSame && !this.form.values.position) this.form.preset({ position: entryOf(ordered) })
+  }
+
   private openVacantPos = async () => {
     const chosen = await showSecondPopup('selectPositionPopup', { question: this.question }, this.host.signal)
     if (chosen) this.form.set({ position: entryOf(chosen) })
@@ -178,7 +188,10 @@ export class PostAssignment {
         empty: t('Assign Position'),
         choices: this.kinds.map(({ id, typeDesc }) => ({ value: id, label: typeDesc })),
         isDisabled: !hasReported,
-        ...form.bind('posAssignedId', () => form.set({ position: undefined })),
+        ...form.bind('posAssignedId', () => {
+          form.set({ position: undefined })
+          this.presetOrdered()
+        }),
       })}
       ${failedLine(this.masterData, t('The kinds of assignment did not load'))}
       ${this.kind || !this.needsKind ? this.positionRow() : nothing}`

@@ -108,6 +108,7 @@ test('an order goes from its start to the new position', async () => {
   await control('The employee has reported').click()
   await control('Department').selectOptions('Quality')
   await control('Assigned position type').selectOptions('Regular')
+  await expect.element(control('Position')).toHaveValue('POS301')
   await directedDate().fill('2027-02-05')
   await control('Remark').fill('Arrived')
   await chooseTarget('POS302', 'Select position')
@@ -357,6 +358,9 @@ test('reporting asks for each entry, offers the own department, and knows the tr
   await refused('Please select a department.')
   await control('Department').selectOptions('Quality')
   await control('Assigned position type').selectOptions('Regular')
+  // The order's own position stands there.
+  await expect.element(control('Position')).toHaveValue('POS323')
+  await control('Position').fill('')
   await refused('Please select any position code.')
   await pick('Position', 'POS323')
   await control('Position').fill('POS9')
