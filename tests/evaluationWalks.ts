@@ -5,7 +5,7 @@ import { card, field } from './taps'
 
 // The steps that the tests of the third and fourth generation's evaluations share.
 
-export const inside = (scope: Locator, label: string) => scope.getByLabelText(label)
+export const inside = (scope: Locator, label: string | RegExp) => scope.getByLabelText(label)
 
 /** A click waits until the field can be used; typing alone does not. */
 export async function type(box: Locator, text: string) {

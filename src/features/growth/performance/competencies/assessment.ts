@@ -25,6 +25,7 @@ import {
 } from '../shared/container'
 import { mayChange } from '../shared/guard'
 import { sheetHeading } from '../shared/sheetHeading'
+import { toWork } from '../shared/toWork'
 import { UnsentRatings } from '../shared/unsentRatings'
 
 /** The open container's competencies, or the scores that follow from them. */
@@ -104,7 +105,7 @@ export class Assessment extends HandedPage<Container> {
                   ? html`<button class="btn btn-primary flex-fill" @click=${() => this.submitAssessment(container, value)}>
                       ${t('Submit')}
                     </button>`
-                  : nothing
+                  : toWork(this, container)
               }
             </section>`
           : nothing

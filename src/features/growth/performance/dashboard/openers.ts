@@ -1,9 +1,11 @@
 import { sessionVars } from '#base/vars'
 import { track } from '#device/analytics'
 import { type Address, navigate } from '#frame/pages'
-import { tell } from '#frame/popups'
+import { alert } from '#frame/popups'
+import { t } from '#frame/view'
 import { quiet } from '#server/servers'
 import { type Container, containerTypes, isReadOnly, openContainer } from '../shared/container'
+import { stepActions } from '../shared/toWork'
 import { getGoalContainerForAppraisalDashboard, pmsDashBoard } from './dashboard.server'
 import { panelRows } from './panels'
 
@@ -33,10 +35,22 @@ export function addressOf(container: Container, road: keyof typeof pages): Addre
   }
 }
 
+/** An evaluation can't be read here, but done. */
+async function tellOfPortal(container: Container, road: keyof typeof pages) {
+  const work = { ...container, isView: false }
+  const label = addressOf(work, road) && stepActions[container.Type]
+  const answer = await alert({
+    title: t('Upcoming feature'),
+    message: t('Please use web portal to view goal details.'),
+    ...(label && { btnText: t(label), secondBtnTxt: t('Ok') }),
+  })
+  if (answer === 'main' && label) showContainer(work, road)
+}
+
 /** Opens a container on the pages that belong to the panels or to the board. */
 export function showContainer(container: Container, road: keyof typeof pages) {
   const address = addressOf(container, road)
-  if (!address) return void tell('Please use web portal to view goal details.', 'Upcoming feature')
+  if (!address) return void tellOfPortal(container, road)
   if (container.Type === containerTypes.competencies)
     track('PMS', 'evaluateCompetency', 'getEvaluateCompetency')
   openContainer(container, lists[road])

@@ -6,18 +6,12 @@ import { Fetched, failedLine } from '#ui/states'
 import { type Container, closeContainer } from '../shared/container'
 import { containerCard } from '../shared/containerCard'
 import { getPolicyDetails } from '../shared/pms.server'
+import { stepActions } from '../shared/toWork'
 import { pmsDashBoard } from './dashboard.server'
 import { addressOf, showContainer } from './openers'
 
-const actions: Record<number, string | undefined> = {
-  1: 'Create goals',
-  2: 'Approve goals',
-  3: 'Evaluate goals',
-  4: 'Evaluate competencies',
-}
-
 function card(container: Container) {
-  const label = actions[container.Type]
+  const label = stepActions[container.Type]
   const viewed = { ...container, isView: true }
   return containerCard(container, {
     onOpen() {

@@ -182,7 +182,10 @@ test('a tap on a card only shows it, and a moderated sheet refuses its button', 
   await sees('Out of 30%')
   expect(button('Edit').elements()).toEqual([])
 
-  history.go(-2)
+  history.back()
+  await tap('Create goals')
+  await expect.element(button('Send for approval')).toBeVisible()
+  history.back()
   await sheet.last().click()
   await goalRow('Raise plant output').getByRole('button', { name: 'Delete' }).click()
   await sees('A moderation rating has been given')

@@ -25,6 +25,7 @@ import {
   type PmsSheet,
 } from '../shared/sheet'
 import { sheetHeading } from '../shared/sheetHeading'
+import { toWork } from '../shared/toWork'
 import { goalsWeight, sendingFault } from '../shared/weightage'
 import { addTask } from '../tasks/openTask'
 import { decisionButtons, rejectGoal } from './decisions'
@@ -184,7 +185,10 @@ export abstract class SheetPage extends HandedPage<Container> {
 
   private actions(container: Container, sheet: PmsSheet) {
     const action = finalAction(container, sheet)
-    if (!action) return nothing
+    if (!action)
+      return container.isView
+        ? html`<section class="app-actions d-flex">${toWork(this, container)}</section>`
+        : nothing
     const lastStep = lastSteps[action]
     return html`<section class="app-actions">
       ${isDeciding(container) ? this.decideAll(container, sheet) : nothing}

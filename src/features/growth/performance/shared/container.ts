@@ -87,7 +87,9 @@ export const stepName = (step: Container) =>
     step.LevelId,
   ].join('/')
 
-export const isReadOnly = ({ Status, isView }: Container) => Status === 3 || !!isView
+export const isDone = ({ Status }: Container) => Status === 3
+
+export const isReadOnly = (container: Container) => isDone(container) || !!container.isView
 
 type Lists = () => Promise<Container[]>
 

@@ -1,3 +1,4 @@
+import { t } from '#base/translate'
 import { day } from '#server/readDates'
 import { dayText } from '#ui/dayName'
 import { type Measured, type PmsUnit, unitOfGoal } from './units'
@@ -11,3 +12,5 @@ export function measureText(unit: PmsUnit, value: string | number | undefined) {
 
 export const targetText = (goal: Measured, unit = unitOfGoal(goal)) =>
   measureText(unit, goal.GoalTargets[0]?.[unit.target])
+
+export const actualLabel = ({ name }: PmsUnit) => t(name === 'Percentage' ? 'Actual (%)' : 'Actual')

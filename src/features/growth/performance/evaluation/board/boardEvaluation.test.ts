@@ -8,7 +8,7 @@ import { answer, container, fromBoard, fromPanels, rateAll, tap } from '#tests/g
 import { sees } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
-const actual = page.getByLabelText('Actual')
+const actual = page.getByLabelText(/^Actual/)
 const rating = page.getByLabelText('Rating')
 const evaluation = (as: string, name: string) => fromBoard(as, 'Goal evaluation', name)
 

@@ -22,6 +22,7 @@ import { evaluatorOf, evaluatorsFeedback } from '../../shared/evaluatorsFeedback
 import { pmsFile, uploadTo } from '../../shared/files'
 import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
+import { actualLabel } from '../../shared/measures'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { noEntry, ratingChoice } from '../../shared/ratingChoice'
 import { actualOf, isAboveBand, ratingFaults, ratingValuesOf } from '../../shared/ratings'
@@ -247,7 +248,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
       number: { inputMode: 'decimal', typing: numeric() },
       text: { type: 'textarea', maxLength: 1000 },
     } as const
-    return field({ label: t('Actual'), ...kinds[unit.field], ...this.form.bind('actual') })
+    return field({ label: actualLabel(unit), ...kinds[unit.field], ...this.form.bind('actual') })
   }
 
   private comments(loaded: Loaded, isOpen: boolean) {

@@ -326,7 +326,7 @@ test('what the board asks for holds up nothing on the panels', async () => {
   for (const goal of goals) await evaluate(goal, '90')
   await fromBoard('M1001', 'Goal evaluation', 'Anita Joseph', suite)
   await page.getByRole('button', { name: /^Raise plant output/ }).click()
-  await page.getByLabelText('Actual').fill('7')
+  await page.getByLabelText(/^Actual/).fill('7')
   backButtonHandler()
   await answer('Discard')
   await expect.element(button('Finalize')).toBeVisible()

@@ -3,7 +3,7 @@ import { select } from '#ui/choices'
 import { type Field, field } from '#ui/field'
 import { numeric } from '#ui/numeric'
 import { table } from '#ui/table'
-import { measureText } from '../../shared/measures'
+import { actualLabel, measureText } from '../../shared/measures'
 import type { BoundRating } from '../../shared/ratingChoice'
 import type { PmsUnit } from '../../shared/units'
 import type { Band } from './evaluation.server'
@@ -16,7 +16,7 @@ const kinds: Record<PmsUnit['field'], Partial<Field>> = {
 }
 
 export const actualInput = (unit: PmsUnit, actual: BoundRating & Pick<Field, 'min' | 'max'>) =>
-  field({ label: t('Actual'), ...kinds[unit.field], ...actual })
+  field({ label: actualLabel(unit), ...kinds[unit.field], ...actual })
 
 function percentageInput(bands: Band[], rating: BoundRating) {
   const { label, steps } = ratingScale(bands)

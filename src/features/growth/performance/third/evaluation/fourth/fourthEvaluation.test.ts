@@ -17,7 +17,7 @@ import { chooseCycle, openDashboard, openRow, openSheet, tile } from '#tests/she
 import { card, field, sees, tab } from '#tests/taps'
 
 const cycle = 'Growth review'
-const actualOf = (goal: string) => inside(card(goal), 'Actual')
+const actualOf = (goal: string) => inside(card(goal), /^Actual/)
 const ratingOf = (goal: string) => inside(card(goal), 'Rating, 0 to 120')
 const pressSave = (goal: string) => card(goal).getByRole('button', { name: 'Save' }).click()
 

@@ -21,7 +21,7 @@ const open = (as: string, owner: string, suite?: Suite) =>
   openSheet(as, cycle, 'Goal evaluation', owner, suite)
 
 async function enter(position: number, actual: string, rating: string) {
-  await type(inside(parts.nth(position), 'Actual'), actual)
+  await type(inside(parts.nth(position), /^Actual/), actual)
   await inside(parts.nth(position), 'Rating, 0 to 120').fill(rating)
 }
 

@@ -18,7 +18,7 @@ import { button, card, sees, tab } from '#tests/taps'
 
 const cycle = 'Annual appraisal'
 const goal = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
-const actual = page.getByLabelText('Actual')
+const actual = page.getByLabelText(/^Actual/)
 const rating = page.getByLabelText('Rating')
 const evaluators = page.getByRole('table', { name: 'Feedback' })
 
