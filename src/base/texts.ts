@@ -143,7 +143,7 @@ export const textMessages = {
     myLearningPlan: 'My learning plan',
     trainingCalendar: 'Training calendar',
     lessons: 'Lessons',
-    scorm: 'SCORM',
+    scorm: 'Exercises',
     video: 'Videos',
     audio: 'Audio',
     urls: 'URLs',

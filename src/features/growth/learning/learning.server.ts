@@ -1,3 +1,4 @@
+import { Happening } from '#base/happening'
 import { loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { user } from '#base/user'
@@ -143,8 +144,13 @@ export async function isModuleCompleted(coursemoduleid: string) {
   return message ? message === 'Module is completed' : undefined
 }
 
-export const setModuleCompleted = (coursemoduleid: string) =>
-  learningServerRequest('set_module_completed', { coursemoduleid: coursemoduleid || 0 }, unread, quiet)
+/** Tells which activity has just been marked as done. */
+export const moduleCompleted = new Happening<[coursemoduleid: string]>()
+
+export async function setModuleCompleted(coursemoduleid: string) {
+  await learningServerRequest('set_module_completed', { coursemoduleid: coursemoduleid || 0 }, unread, quiet)
+  moduleCompleted.tell(coursemoduleid)
+}
 
 /** The same, and the learner hears nothing of a failure. */
 export const markModuleAsComplete = (coursemoduleid: string) =>

@@ -41,7 +41,7 @@ export function entriesOf(course: LearningCourse) {
       count: f2f ? text(f2f) : '',
       isHidden: f2f === '0',
     },
-    { label: 'SCORM', sign: icon('box-seam'), route: 'LMSScormActivityLayout', ...of(scorm) },
+    { label: 'Exercises', sign: icon('box-seam'), route: 'LMSScormActivityLayout', ...of(scorm) },
     { label: 'Interactive content', sign: icon('hand-index-thumb'), route: 'LMSHvpLayout', ...of(hvp) },
   ]
   return entries.filter(({ isHidden }) => !isHidden)

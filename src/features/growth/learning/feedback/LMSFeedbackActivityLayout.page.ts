@@ -4,7 +4,6 @@ import { showPopup } from '#frame/popups'
 import { t } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
-import { activityRow } from '../activityRow'
 import { lmsAlert } from '../alerts'
 import type { FeedbackActivity } from '../courses/course'
 import { CoursePage } from '../courses/coursePage'
@@ -62,7 +61,7 @@ export default class LMSFeedbackActivityLayout extends CoursePage {
 
   override render() {
     const rows = (this.handed.feedback ?? []).map(activity =>
-      activityRow(activity, {
+      this.activityRow(activity, {
         sign: icon('chat-square-text'),
         kind: 'Feedback',
         onOpen: () => this.launchFeedBack(activity),

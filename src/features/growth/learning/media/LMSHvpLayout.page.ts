@@ -1,5 +1,4 @@
 import { icon } from '#ui/icon'
-import { activityRow } from '../activityRow'
 import { CoursePage } from '../courses/coursePage'
 import { playPackage } from './playPackage'
 
@@ -7,7 +6,7 @@ import { playPackage } from './playPackage'
 export default class LMSHvpLayout extends CoursePage {
   override render() {
     const rows = (this.handed.hvp ?? []).map(content =>
-      activityRow(content, {
+      this.activityRow(content, {
         sign: icon('hand-index-thumb'),
         kind: 'Interactive content',
         onOpen: () => playPackage(content, 'Interactive content', this.signal),

@@ -1,6 +1,5 @@
 import { textMessages } from '#base/texts'
 import { icon } from '#ui/icon'
-import { activityRow } from '../activityRow'
 import { lmsAlert, lmsToast } from '../alerts'
 import type { Content } from '../courses/course'
 import { CoursePage } from '../courses/coursePage'
@@ -23,7 +22,7 @@ export default class LMSPresentationActivityLayout extends CoursePage {
 
   override render() {
     const rows = (this.handed.files ?? []).map(file =>
-      activityRow(file, {
+      this.activityRow(file, {
         sign: icon('file-earmark-text'),
         kind: 'Document',
         onOpen: () => downloadFileGdoc(file),

@@ -1,18 +1,17 @@
 import { icon } from '#ui/icon'
-import { activityRow } from '../activityRow'
 import { CoursePage } from '../courses/coursePage'
 import { playPackage } from './playPackage'
 
-/** A course's SCORM packages. */
+/** A course's exercises: its SCORM packages. */
 export default class LMSScormActivityLayout extends CoursePage {
   override render() {
     const rows = (this.handed.scorm ?? []).map(content =>
-      activityRow(content, {
+      this.activityRow(content, {
         sign: icon('box-seam'),
-        kind: 'SCORM',
-        onOpen: () => playPackage(content, 'SCORM', this.signal),
+        kind: 'Activity',
+        onOpen: () => playPackage(content, 'Exercises', this.signal),
       }),
     )
-    return this.activities(rows, 'No SCORM packages')
+    return this.activities(rows, 'No exercises')
   }
 }

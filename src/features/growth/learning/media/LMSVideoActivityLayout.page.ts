@@ -1,7 +1,6 @@
 import { state, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
-import { activityRow } from '../activityRow'
 import { lmsToast } from '../alerts'
 import type { Content } from '../courses/course'
 import { CoursePage } from '../courses/coursePage'
@@ -35,7 +34,7 @@ export default class LMSVideoActivityLayout extends CoursePage {
   override render() {
     const { playing } = this
     const rows = (this.handed.videos ?? []).map(video =>
-      activityRow(video, {
+      this.activityRow(video, {
         sign: icon('play-btn'),
         kind: 'Video',
         mark: video === playing ? badge('primary', 'Playing') : undefined,

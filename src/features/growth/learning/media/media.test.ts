@@ -44,6 +44,7 @@ test('a document, a video and two packages count on the dashboard, at home, in t
     .querySelector('iframe')!
     .getAttribute('src')!
   expect(await (await fetch(shown)).text()).toContain('(Tools & machines)')
+  await expect.element(page.getByRole('button', { name: 'Done Tools & machines' })).toBeVisible()
 
   await turnTo('Videos')
   await staysShut('Working at height')
@@ -52,7 +53,7 @@ test('a document, a video and two packages count on the dashboard, at home, in t
   await expect.poll(() => marks(suite)).toEqual(['1012', '1022'])
 
   for (const [kind, name, address] of [
-    ['SCORM', 'Spot the hazard', 'scorm'],
+    ['Exercises', 'Spot the hazard', 'scorm'],
     ['Interactive content', 'Safety signs', 'interactive'],
   ] as const) {
     await turnTo(kind)
@@ -101,7 +102,7 @@ test('a video cannot be wound forward, however often and however far', async () 
 })
 
 test('what is missing, fails to load or is opened offline completes nothing', async () => {
-  const { suite, online } = await openActivity('SCORM')
+  const { suite, online } = await openActivity('Exercises')
   await staysShut('Confined spaces')
   await tap('Chemical handling')
   await sees('No content exists.')

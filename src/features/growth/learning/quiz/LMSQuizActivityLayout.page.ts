@@ -14,6 +14,9 @@ export default class LMSQuizActivityLayout extends CoursePage {
   }
 
   override render() {
-    return this.quiz.question() ?? this.activities(this.quiz.topics(this.handed.quizes ?? []), 'No quizzes')
+    return (
+      this.quiz.question() ??
+      this.activities(this.quiz.topics(this.handed.quizes ?? [], this.isDone), 'No quizzes')
+    )
   }
 }

@@ -161,8 +161,10 @@ export class Quiz implements ReactiveController {
     this.#ways.skipped()
   }
 
-  topics(topics: QuizTopic[]) {
-    return topics.map(topic => topicRow(topic, this.#kind.seconds(topic), () => this.start(topic)))
+  topics(topics: QuizTopic[], isDone?: (topic: QuizTopic) => boolean) {
+    return topics.map(topic =>
+      topicRow(topic, this.#kind.seconds(topic), () => this.start(topic), isDone?.(topic)),
+    )
   }
 
   /** The whole page while an attempt runs, else undefined. */

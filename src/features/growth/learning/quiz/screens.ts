@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { radios } from '#ui/choices'
@@ -9,13 +10,13 @@ import type { Attempt } from './attempt'
 import { countDownText, isFreeAnswer } from './rules'
 
 /** A quiz in a `list-group`. */
-export function topicRow(topic: QuizTopic, seconds: number, onStart: () => unknown) {
+export function topicRow(topic: QuizTopic, seconds: number, onStart: () => unknown, isDone = false) {
   const name = topic.name || t('Not available')
   if (topic.isRestricted) return restrictedRow(name)
   const time = seconds % 60 ? `${seconds} ${t('sec')}` : `${seconds / 60} ${t('min')}`
   return html`
     <div class="list-group-item flex-wrap" role="group" aria-label=${name}>
-      <span style="flex-basis: 8rem"><b>${name}</b><small>${time}</small></span>
+      <span style="flex-basis: 8rem"><b>${name}</b><small>${dotted(isDone && t('Done'), time)}</small></span>
       <div class="d-flex gap-2 ms-auto">
         <button class="btn btn-link btn-sm px-1" @click=${() => showPopup('LMSQuizGradesView', topic)}>
           ${t('Attempts')}
