@@ -1,5 +1,6 @@
 import { lines } from '#base/lines'
 import { textMessages } from '#base/texts'
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
 import { loading } from '#frame/loader'
@@ -41,6 +42,13 @@ import {
 import { openerOf } from './details'
 import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
+
+/** Votes on awards aren't requests. */
+function whatComesHere() {
+  const usual = t('Requests that need your decision appear here.')
+  const isInJury = sessionVars.awardDashboardConfig?.isApprover
+  return isInJury ? `${usual} ${t('You vote on awards on the award dashboard.')}` : usual
+}
 
 /** The row tells that its decision is on the way: the page needs no cover. A refusal says whose it is. */
 const inItsRow = (record: ApprovalRecord) => ({
@@ -266,7 +274,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       empty: this.emptyText({
         icon: html`<i class="bi bi-check2-all"></i>`,
         title: t('No data found'),
-        text: t(this.filter.selectedStatus === '0' ? 'Requests that need your decision appear here.' : ''),
+        text: this.filter.selectedStatus === '0' ? whatComesHere() : undefined,
       }),
     })
   }

@@ -1,3 +1,4 @@
+import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -103,6 +104,9 @@ export const microService: Answers['microService'] = {
     if (!standing.length || standing.some(({ state }) => state !== 'Finalized'))
       refuse('Not all nominations are finalized.')
     cycle.isPublished = true
+    // Its winners have won today, however long it would have gone on.
+    const today = todayOf(company)
+    if (cycle.end > today) cycle.end = today
     for (const { members, team } of standing) {
       const people = members.map(code => personOf(company, code))
       const winners = team ? `${team.name}: ${people.map(nameOf).join(', ')}. ` : ''

@@ -1,3 +1,4 @@
+import { inOneLine } from '#base/lines'
 import { rewardsPaging } from '#features/growth/rewards/rewards.server'
 import { html, nothing, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
@@ -12,10 +13,10 @@ import { navigateToAwardDetails } from './chosen'
 import { DateFilter } from './dateFilter'
 
 function card(award: AwardCard) {
-  const [first, ...others] = award.winners
+  const [first, second, ...others] = award.winners
   return html`<button class="tile" @click=${() => navigateToAwardDetails(award)}>
     ${first ? avatar(first.name, first.photo, 'lg') : awardIcon}
-    ${first ? html`<b>${first.name}${others.length ? ` +${others.length}` : ''}</b>` : nothing}
+    ${first ? html`<b>${inOneLine(first.name, second?.name)}${others.length ? ` +${others.length}` : ''}</b>` : nothing}
     <span>${awardName(award)}</span>
     <small>${award.frequencyDescription}</small>
   </button>`
