@@ -28,6 +28,7 @@ export const getUserRoleData = keptIfAny(() => {
 })
 
 const cycles = rowsWith('id', record({ id, startDate: serverDay, endDate: serverDay }))
+export type FeedbackCycle = Read<typeof cycles>[number]
 
 export const getFeedbackConfiguration = keptIfAny((AssessmentYearId: number) =>
   microService.get('getFeedbackConfiguration', { AssessmentYearId }, cycles, { ...asked, zeroIsNone: true }),

@@ -41,10 +41,13 @@ export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowin
     return asGiven(this.chosenCycle ?? ids[0] ?? 0, ids)
   }
 
-  private open(details: FeedbackRecord, isToGive: boolean) {
+  private async open(details: FeedbackRecord, isToGive: boolean) {
     const { feedbackId } = this
-    const cycle = this.cycles.value?.find(({ id }) => id === feedbackId)
-    return showPopup('feedbackAddViewPopup', { details, feedbackId, cycle, isToGive })
+    const cycles = this.cycles.value ?? []
+    const given = await showPopup('feedbackAddViewPopup', { details, feedbackId, cycles, isToGive })
+    // Another cycle's list is fetched by itself.
+    if (given === feedbackId) await this.records.refresh()
+    else if (given !== undefined) this.chosenCycle = String(given)
   }
 
   private cycleSelector() {
@@ -98,12 +101,7 @@ export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowin
         Level: details.level,
         Location: details.location,
       },
-      actions: [
-        [
-          spelt(isToGive ? 'Submit Feedabck' : 'View Feedabck'),
-          () => this.records.after(this.open(details, isToGive)),
-        ],
-      ],
+      actions: [[spelt(isToGive ? 'Submit Feedabck' : 'View Feedabck'), () => this.open(details, isToGive)]],
     })
   }
 

@@ -16,10 +16,9 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await expect.element(card(role)).toHaveTextContent('Pending from 87 days')
   await onCard(role, 'Submit Feedback')
   await fill('Discussion date', '2026-12-24')
-  await sees('This feedback is for 01 Apr 2026 - 30 Sep 2026.')
+  await sees('This day is outside the feedback cycle above.')
   await tap(sheet('Feedback'), 'Close')
   await button('Discard').click()
-  await secondCycle()
   await button('Pending').click()
   await expect
     .poll(() => suite.last('getMyTeamFeedbackList'))
@@ -27,7 +26,7 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
       AssessmentYearId: '2026',
       PageSize: '10',
       PageIndex: '1',
-      FeedBackId: '20262',
+      FeedBackId: '20261',
       IsSubmitted: '1',
     })
   await onCard(role, 'Submit Feedback')
@@ -35,6 +34,9 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await expect.element(box(0)).toBeInvalid()
   await box(0).fill('Deposits beat the target')
   await box(1).fill('Negotiation')
+  // The talk was about the other half of the year: what has been written stays.
+  await page.getByRole('radio', { name: '01 Oct 2026 - 31 Mar 2027' }).click()
+  await expect.poll(() => suite.last('getRoleFeedbackQuestions')).toMatchObject({ FeedBackId: '20262' })
   await fill('Discussion date', '2026-03-31')
   await button('Submit').click()
   await expect
@@ -46,6 +48,7 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await fill('Discussion time', '16:15')
   await button('Submit').click()
   await expect.element(page.getByText('Data submitted successfully')).toBeVisible()
+  await expect.element(page.getByLabelText('Feedback cycle')).toHaveValue('20262')
   await expect.element(card(role)).not.toBeInTheDocument()
   await button('Submitted').click()
   await expect.element(card(role)).toHaveTextContent('View Feedback')

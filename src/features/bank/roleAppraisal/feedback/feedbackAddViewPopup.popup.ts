@@ -1,16 +1,20 @@
-import { financialYear, isDay } from '#base/days'
+import { financialYear, isDay, today } from '#base/days'
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
+import { asGiven, type Id } from '#server/read'
+import { radios } from '#ui/choices'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { emptyState, Fetched } from '#ui/states'
+import { emptyState } from '#ui/states'
 import { button, buttonRow, submitButton } from '../../staffButtons'
 import { answerBox, questionBox, roleSummary } from '../parts'
+import type { FeedbackCycle } from '../roleAppraisal.server'
 import { periodText, twoDigitDay } from '../roleList'
 import {
   type AppraisalFeedback,
@@ -34,22 +38,33 @@ const givenFeedback = ({ questions, discussionDate, discussionTime }: AppraisalF
   ${facts({ 'Discussion date': twoDigitDay(discussionDate), 'Discussion time': discussionTime && toldTime(discussionTime) }, { missing: '-' })}`
 
 interface Options extends OfCycle {
-  cycle?: { startDate?: string; endDate?: string }
+  cycles: FeedbackCycle[]
   isToGive: boolean
 }
 
-/** A role's feedback in one cycle, to give or to read. True once it is given. */
-export default class FeedbackAddViewPopup extends View<Options, boolean> {
-  private feedback = new Fetched(this, () => getFeedbackQuestions(this.options))
+/** A role's feedback in one cycle, to give or to read. Gives the cycle for which it was given. */
+export default class FeedbackAddViewPopup extends View<Options, Id> {
   private form: Form<Record<string, string>> = new Form(
     this,
-    { discussionDate: '', discussionTime: '' } as Record<string, string>,
+    { cycle: '', discussionDate: '', discussionTime: '' } as Record<string, string>,
     ({ discussionDate = '', discussionTime }) => ({
       ...Object.fromEntries(this.answers.map(({ name, answer }) => [name, textFault(answer, feedbackRule)])),
       discussionDate: dateFault(discussionDate),
       discussionTime: !discussionTime && 'Please select the discussion time.',
     }),
   )
+  private feedback = new Following(this, () => this.ofCycle, getFeedbackQuestions, { hasFields: true })
+
+  private get ofCycle(): OfCycle {
+    const { details, feedbackId, cycles } = this.options
+    return {
+      details,
+      feedbackId: asGiven(
+        this.form.values.cycle || feedbackId,
+        cycles.map(({ id }) => id),
+      ),
+    }
+  }
 
   private get answers() {
     return (this.feedback.value?.questions ?? []).map(({ id, question, answer }) => {
@@ -62,31 +77,50 @@ export default class FeedbackAddViewPopup extends View<Options, boolean> {
     if (!this.options.isToGive) return
     await this.form.send(({ discussionDate = '', discussionTime = '' }) => {
       const answers = this.answers.map(({ id, answer }) => ({ id, answer }))
-      return submitFeedback(this.options, { answers, discussionDate, discussionTime })
+      return submitFeedback(this.ofCycle, { answers, discussionDate, discussionTime })
     })
-    this.close(true)
+    this.close(this.ofCycle.feedbackId)
   }
 
   private downloadFeedbackFile = async () => {
     await askForStoragePermissions()
     const address = await getFeedbackDownloadURL(this.options)
     if (!address) return tell(downloadFailed)
-    const { details, feedbackId } = this.options
-    const name = `Feedback ${details.employeeCode} ${details.cdsRole} ${feedbackId}.pdf`
+    const { employeeCode, cdsRole } = this.options.details
+    const name = `${['Feedback', employeeCode, cdsRole, this.period].filter(Boolean).join(' ')}.pdf`
     await saveAndOpen({ address, name, failureText: t(downloadFailed) })
   }
 
+  private get cycle() {
+    const { feedbackId } = this.ofCycle
+    return this.options.cycles.find(({ id }) => id === feedbackId)
+  }
+
   private get period() {
-    const { cycle } = this.options
-    return cycle && periodText(cycle.startDate, cycle.endDate)
+    return this.cycle && periodText(this.cycle.startDate, this.cycle.endDate)
   }
 
   /** The talk may follow the cycle, or belong to the next one's feedback. */
   private get dateNote() {
-    const { startDate, endDate } = this.options.cycle ?? {}
+    const { startDate, endDate } = this.cycle ?? {}
     const day = this.form.values.discussionDate ?? ''
     const isWithin = !isDay(day) || ((startDate ?? day) <= day && day <= (endDate ?? day))
-    return isWithin ? undefined : t('This feedback is for {period}.', { period: this.period! })
+    return isWithin ? undefined : t('This day is outside the feedback cycle above.')
+  }
+
+  private cycleChoice() {
+    const { cycles, feedbackId } = this.options
+    const begun = cycles.filter(({ id, startDate }) => id === feedbackId || (startDate ?? '') <= today())
+    if (begun.length < 2) return nothing
+    const choices = begun.map(({ id, startDate, endDate }) => ({
+      value: String(id),
+      label: periodText(startDate, endDate),
+    }))
+    return radios({
+      label: t('Feedback cycle'),
+      choices,
+      ...this.form.bind('cycle', { shown: String(feedbackId) }),
+    })
   }
 
   private fields() {
@@ -99,6 +133,7 @@ export default class FeedbackAddViewPopup extends View<Options, boolean> {
           countedText(feedbackRule, { ...form.bind(name, { shown: answer }), label: t('Feedback') }),
         ),
       )}
+      ${this.cycleChoice()}
       ${field({ label: t('Discussion date'), type: 'date', min: first, max: last, note, ...form.bind('discussionDate') })}
       ${field({ label: t('Discussion time'), type: 'time', ...form.bind('discussionTime') })}`
   }
