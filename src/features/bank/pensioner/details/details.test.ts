@@ -96,7 +96,8 @@ test('a new address waits for the branch manager, and shows once he has approved
   await told('still waits for approval')
   await button('Close').click()
   await button('Discard').click()
-  await button('History: Addresses, Pending').click()
+  await expect.element(region('Addresses')).toHaveTextContent(/Your change of.*Pending/)
+  await button('History: Addresses').click()
   await expect.element(dialog).toHaveTextContent(/Pending.*Kochi Before: Pune/)
 
   await openBank('M1001', { suite, route: 'approvals' })
@@ -290,7 +291,7 @@ test('a new PAN needs its own proof, and the approver sees it masked', async () 
   online(true)
   await save()
   await told(sent)
-  await expect.element(button('History: Identity, Pending')).toBeVisible()
+  await expect.element(region('Identity')).toHaveTextContent(/Your change of.*Pending/)
   expect(suite.asked('UpdateIdentityBySelf')).toHaveLength(1)
   expect(suite.last('UpdateIdentityBySelf')).toMatchObject({ identityType: '2', File: { name: 'proof.png' } })
 

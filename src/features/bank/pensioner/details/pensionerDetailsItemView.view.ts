@@ -1,20 +1,36 @@
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { loadingRows } from '#ui/states'
 import { staying } from '#ui/staying'
-import { getSectionDetails, getTransactions, type PensionerPart } from './details.server'
+import {
+  getSectionDetails,
+  getTransactions,
+  type PensionerPart,
+  type PensionerTransaction,
+} from './details.server'
 import { type PensionerField, pensionerFacts, pensionerValue } from './fields'
 import { sectionKind } from './sections'
 
-const button = (word: string, about: string, onClick: () => unknown, status = '') =>
-  html`<button
-    class="btn btn-light flex-fill"
-    aria-label=${[`${word}: ${about}`, status && t(status, 'state')].filter(Boolean).join(', ')}
-    @click=${onClick}
-  >${word} ${decisionBadge(status)}</button>`
+const button = (word: string, about: string, onClick: () => unknown) =>
+  html`<button class="btn btn-light flex-fill" aria-label=${`${word}: ${about}`} @click=${onClick}>${word}</button>`
+
+/** What became of the last change, where that isn't on record now. */
+function openChange(changes: PensionerTransaction[] = []) {
+  const dayOf = ({ requestedOn = '' }: PensionerTransaction) => requestedOn
+  const [last] = changes.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one)))
+  if (!last || !/pending|rejected|returned/i.test(last.status ?? '')) return nothing
+  const hint = t('Please wait for the decision before you change more.')
+  return html`<div class="box d-block py-2">
+    <p class="d-flex flex-wrap justify-content-between gap-2 mb-0">
+      ${t('Your change of {day}', { day: dayText(last.requestedOn) })} ${decisionBadge(last.status)}
+    </p>
+    <small class="text-break">${last.status === 'Pending' ? hint : last.remark}</small>
+  </div>`
+}
 
 /** One section of the profile, which is read when it is opened and after each change. */
 export default class PensionerSection extends View<{ section: PensionerPart }> {
@@ -56,19 +72,25 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
   }
 
   private content() {
-    // Buttons below the records come with them, or they would move away under the finger.
-    const { editSection, history } = this.records.isLoading && !this.records.value ? {} : this.kind
-    const isWaiting = this.changes.value?.some(({ status }) => status === 'Pending')
+    // All of it comes together, or its buttons would move away under the finger.
+    const isComing = [this.records, this.changes].some(({ isLoading, value }) => isLoading && !value)
+    if (isComing) return html`<div class="card-body pt-0">${loadingRows(1)}</div>`
+    const { editSection, history } = this.kind
     return html`<div class="card-body stack gap-3 pt-0">
-      ${this.records.show(
-        records =>
-          records.length
-            ? html`${records.map(fields => this.record(fields))}`
-            : html`<p class="box">${t('Nothing is on record here.')}</p>`,
-        { loading: () => loadingRows(1) },
+      ${openChange(this.changes.value)}
+      ${this.records.show(records =>
+        records.length
+          ? html`${records.map(fields => this.record(fields))}`
+          : html`<p class="box">${t('Nothing is on record here.')}</p>`,
       )}
-      ${editSection ? button(t('Edit'), this.name, () => this.edit(editSection())) : nothing}
-      ${history ? button(t('History'), this.name, () => showPopup('transactionHistoryView', { url: history }), isWaiting ? 'Pending' : '') : nothing}
+      ${
+        history
+          ? html`<div class="d-flex gap-2 border-top pt-3">
+              ${editSection ? button(t('Edit'), this.name, () => this.edit(editSection())) : nothing}
+              ${button(t('History'), this.name, () => showPopup('transactionHistoryView', { url: history }))}
+            </div>`
+          : nothing
+      }
     </div>`
   }
 
