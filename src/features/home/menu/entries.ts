@@ -358,7 +358,12 @@ const table = {
     showHrRevoke: ['HR Revoke', icon('arrow-counterclockwise'), 'eResignHrRevoke', { flag: 'EResignHRCall' }],
   },
   'Bank services': {
-    showCarePolicies: ['Health Care Services', icon('heart-pulse'), 'healthCareServicesLayout'],
+    showCarePolicies: [
+      'Health Care Services',
+      icon('heart-pulse'),
+      'healthCareServicesLayout',
+      { finds: 'insurance, medical policy, hospital' },
+    ],
     showOrganDonation: ['Organ Donation', icon('heart'), 'pensionerOrganDashboardLayout'],
     showScholarship: [
       'Scholarship',
@@ -379,7 +384,12 @@ const table = {
       { flag: 'LifeCertificate' },
     ],
     cdsDashboardRoute: ['Role appraisal', icon('kanban'), 'cdsDashboardRoute', { before: beforeAppraisal }],
-    sundriesDashboardRoute: ['Staff relations', icon('folder2-open'), 'sundriesDashboardRoute'],
+    sundriesDashboardRoute: [
+      'Staff relations',
+      icon('folder2-open'),
+      'sundriesDashboardRoute',
+      { finds: 'explanation, appeal, penalty, reference, silver jubilee' },
+    ],
     showMyTransferOrder: [
       'My Transfer Order',
       icon('signpost'),

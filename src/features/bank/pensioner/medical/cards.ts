@@ -22,7 +22,7 @@ export const officerCard = ({
         Email: email,
         'Mobile Number': mobileNumber && callLink(mobileNumber),
       },
-      { missing: '-' },
+      { missing: '-', isInPairs: true },
     )}
   </article>`
 

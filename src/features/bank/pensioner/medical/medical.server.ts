@@ -1,5 +1,5 @@
 import { onceALogin } from '#base/once'
-import { first, list, type Read, record, text } from '#server/read'
+import { findInPages, first, list, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
@@ -17,13 +17,24 @@ export const officer = record({
 })
 export type NodalOfficer = Read<typeof officer>
 
-export const getNodalOfficers = (PageIndex: number) =>
+const getOfficersPage = (PageIndex: number) =>
   pensionerService.get(
     'nodalOfficer',
     { IsMyCircle: false, PageIndex, PageSize: medicalPageSize },
     list(officer),
     orNone,
   )
+
+/** Those of all pages, since the server can't narrow them to a circle. */
+export async function getNodalOfficers() {
+  const all = new Map<string, NodalOfficer>()
+  const keep = (one: NodalOfficer) => {
+    all.set(JSON.stringify(one), one)
+    return false
+  }
+  await findInPages(getOfficersPage, medicalPageSize, keep)
+  return [...all.values()]
+}
 
 export const hospital = record({ hospitalName: text, address: text, city: text, contactNumber: text })
 export type Hospital = Read<typeof hospital>

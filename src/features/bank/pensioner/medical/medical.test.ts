@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { expectLarge, openTab } from '#tests/pensioner'
+import { choose } from '#tests/profile'
 import { button } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
@@ -34,6 +35,10 @@ test('lists hospitals page by page and by city, and the nodal officers', async (
   ])
 
   await page.getByRole('tab', { name: 'Nodal officers' }).click()
+  await choose('Circle', 'Karnataka')
+  await expect.element(page.getByText('Vinod Hegde')).toBeVisible()
+  await expect.element(page.getByText('Vinod Pawar')).not.toBeInTheDocument()
+  await choose('Circle', 'All circles')
   await expect
     .element(page.getByRole('article').filter({ hasText: 'Vinod Pawar' }))
     .toHaveTextContent(/Maharashtra.*PF Index\s*5002\s*Email\s*-\s*Mobile Number\s*9822005002/)

@@ -1,6 +1,8 @@
 import { html, nothing, state, t, View } from '#frame/view'
+import { select } from '#ui/choices'
 import { Paged } from '#ui/paged'
 import { sheet } from '#ui/sheet'
+import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { hospitalCard, officerCard } from './cards'
@@ -13,7 +15,8 @@ export default class MedicalHelp extends View {
   @state() private shown: 'hospitals' | 'officers' = 'hospitals'
   private city: TypedSearch = new TypedSearch(this, () => this.hospitals.load(), { leastLength: 3 })
   private hospitals = new Paged(this, page => getHospitals(page, this.city.text), paging)
-  private officers = new Paged(this, getNodalOfficers, paging)
+  private officers = new Fetched(this, getNodalOfficers)
+  @state() private circle = ''
 
   private hospitalList() {
     const { typed } = this.city
@@ -22,6 +25,26 @@ export default class MedicalHelp extends View {
       ${this.city.show(t('Search by city'))}
       ${isShort ? html`<p><small>${t('Type at least 3 letters of the city.')}</small></p>` : nothing}
       ${this.hospitals.show(hospitalCard, { className: '', empty: { title: t('No hospital found') } })}`
+  }
+
+  private officerList() {
+    return this.officers.show(
+      all => html`
+        ${select({
+          id: 'officerCircle',
+          label: t('Circle'),
+          value: this.circle,
+          empty: t('All circles'),
+          choices: [...new Set(all.map(({ circleName }) => circleName))]
+            .filter(Boolean)
+            .map(value => ({ value, label: value })),
+          onChange: circle => {
+            this.circle = circle
+          },
+        })}
+        ${all.filter(({ circleName }) => !this.circle || circleName === this.circle).map(officerCard)}`,
+      { empty: { title: t('No nodal officer found') } },
+    )
   }
 
   override render() {
@@ -39,14 +62,7 @@ export default class MedicalHelp extends View {
             this.shown = shown
           },
         })}
-        ${
-          this.shown === 'hospitals'
-            ? this.hospitalList()
-            : this.officers.show(officerCard, {
-                className: '',
-                empty: { title: t('No nodal officer found') },
-              })
-        }`,
+        ${this.shown === 'hospitals' ? this.hospitalList() : this.officerList()}`,
     })
   }
 }

@@ -1,6 +1,6 @@
 import { today } from '#base/days'
 import { html, t, View } from '#frame/view'
-import { dayName } from '#ui/dayName'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
@@ -13,7 +13,7 @@ const ownCover = ({ policyNumber, sumInsured, validTill }: PensionerCover) =>
   section(
     { title: t('Your cover') },
     facts(
-      { 'Policy number': policyNumber, 'Sum insured': money(sumInsured), 'Valid till': dayName(validTill) },
+      { 'Policy number': policyNumber, 'Sum insured': money(sumInsured), 'Valid till': dayText(validTill) },
       { missing: '-' },
     ),
   )
@@ -31,8 +31,8 @@ export default class PolicyInformation extends View<{ type: PolicyType }> {
     const { title, points } = policies[this.options.type]
     return sheet(this, {
       title: t(title),
-      body: html`<ul class="stack mb-0 ps-4">${points.map(point => html`<li>${t(point)}</li>`)}</ul>
-        ${beside(this.cover, ownCover, t('Your cover did not load'))}`,
+      body: html`${beside(this.cover, ownCover, t('Your cover did not load'))}
+        <ul class="stack mb-0 mt-3 ps-4">${points.map(point => html`<li>${t(point)}</li>`)}</ul>`,
     })
   }
 }

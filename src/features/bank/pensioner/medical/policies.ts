@@ -11,7 +11,7 @@ export const policies = {
   },
   ambrahealthassist: {
     title: 'Ambra Health Assist',
-    summary: 'Group cover that you renew each year',
+    summary: 'Group cover, with the number of your policy',
     points: [
       'It is a group policy for pensioners and family pensioners, which runs for one policy year.',
       'You choose a plan and the dependants that it covers when you enrol.',
