@@ -288,7 +288,8 @@ export const Strings = {
   percentageCanNotNegativeNumber: 'The percentage cannot be a negative number.',
   percentageCanNotMoreThan: 'The percentage cannot be more than 100.',
   percentageCanNotMoreThan100: 'The percentage cannot be more than 100.',
-  notEligibleToApplyScholarship: 'With last year’s result this child is not eligible for a scholarship.',
+  notEligibleToApplyScholarship:
+    'Last year’s result, {result}, is too low: this child is not eligible for a scholarship.',
   enterAccountNumber: 'Please enter the account number.',
   thisFieldIsRequired: 'This field is required.',
   selectRequestType: 'Please select a request type.',

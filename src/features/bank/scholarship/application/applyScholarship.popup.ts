@@ -1,4 +1,5 @@
 import { dotted } from '#base/lines'
+import { loading } from '#frame/loader'
 import { mayDiscard, tell } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { radios } from '#ui/choices'
@@ -7,6 +8,7 @@ import { Steps } from '#ui/steps'
 import { hasRequest, isSpecialChild } from '../rules'
 import type { ScholarshipDependant } from '../scholarship.server'
 import { ApplicationPopup, formSteps, type ScholarshipKind } from './applicationPopup'
+import { enteredBefore } from './enteredBefore'
 
 const aboutChild = (child: ScholarshipDependant) =>
   dotted(
@@ -33,7 +35,7 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Sch
     // The details are another child's.
     if (!(await mayDiscard(this))) return
     this.dependant = child
-    this.details.startWith({})
+    this.details.startWith(await enteredBefore(child).finally(loading()))
     // The child's name is filled in, not entered: it alone is no reason to ask before closing.
     this.details.form.preset({ nameOfChild: child.name })
   }

@@ -2,7 +2,7 @@ import { today } from '#base/days'
 import { Strings } from '#base/texts'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { tell } from '#frame/popups'
-import type { AnyView } from '#frame/view'
+import { type AnyView, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -126,7 +126,12 @@ export class DetailsStep {
   async #turnAway(question: string): Promise<never> {
     // The marks may have been corrected meanwhile.
     if (!this.#host.signal.aborted && question === JSON.stringify(this.#question())) {
-      await tell(Strings.notEligibleToApplyScholarship, 'Warning')
+      const { grade, percentage } = this.values
+      const gradeName = this.grades.value?.find(
+        ({ tranTypeId }) => String(tranTypeId) === grade,
+      )?.tranTypeCode
+      const result = gradeName ?? `${percentage} %`
+      await tell(t(Strings.notEligibleToApplyScholarship, { result }), 'Warning')
       this.form.reset()
       this.#host.close()
     }

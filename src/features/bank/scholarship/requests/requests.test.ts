@@ -112,8 +112,13 @@ test('a request passes the first level and is rejected at the second', async () 
     .toHaveTextContent(
       /Sanjay Kulkarni \( M1001 \).*Level : 1.*A bright boy.*Neha Joshi.*Level : 2.*The receipt is/,
     )
-  await button('Cancel').click()
+  await button('Close').click()
   await button('Apply').click()
   await page.getByRole('radio', { name: 'Kabir Desai Son' }).click()
   await expect.element(page.getByRole('radio', { name: 'Kabir Desai Son' })).toBeChecked()
+  await button('Next').click()
+  // What was rejected is entered again by itself.
+  await expect.element(page.getByLabelText("Child's account number")).toHaveValue('30011122233')
+  await button('Next').click()
+  await expect.element(onDocument('Mark sheet', 'Attach')).toBeVisible()
 })

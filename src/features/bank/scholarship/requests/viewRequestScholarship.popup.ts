@@ -92,17 +92,18 @@ export default class ViewRequestScholarship extends View<{
     if (this.inTurn.length)
       return html`<button class="btn btn-danger flex-fill" @click=${this.reject}>${t('Reject')}</button>
         <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>`
-    return html`<button class="btn btn-light flex-fill" @click=${() => this.close()}>${t('Cancel')}</button>
-      ${isDraft(detail) ? nothing : html`<button class="btn btn-primary flex-fill" @click=${this.print}>${t('Print')}</button>`}`
+    if (isDraft(detail)) return
+    return html`<button class="btn btn-primary flex-fill" @click=${this.print}>${t('Print')}</button>`
   }
 
   override render() {
     const { value } = this.transaction
+    const buttons = value && this.buttons(value)
     return sheet(this, {
       title: `${t('Request')} ${this.options.tranId}`,
       body: this.transaction.show(transaction => this.body(transaction)),
       isForReading: !this.inTurn.length,
-      foot: value && html`<div class="d-flex gap-2">${this.buttons(value)}</div>`,
+      foot: buttons && html`<div class="d-flex gap-2">${buttons}</div>`,
     })
   }
 }
