@@ -97,6 +97,9 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     const { choice, fields } = this
     const question = this.question!
     if (!choice.form.check()) return
+    // It may have been decided since the page was opened.
+    if (IsSubmit === '1' && choice.pendingClaimMsg)
+      await Promise.resolve(choice.months.load()).finally(loading())
     if (IsSubmit === '1' && choice.pendingClaimMsg) return tellError(choice.pendingClaimMsg)
     const answer = await choice.answer()
     if (!answer) return tellError('The amounts for this month and scale did not load.')

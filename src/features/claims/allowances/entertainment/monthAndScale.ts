@@ -129,7 +129,10 @@ export class MonthAndScale {
   #choose(date: string, months: EntertainmentMonth[]) {
     const month = months.find(({ Date: own }) => own === date)
     const claim = month && this.#claimFor(month)
-    return claim ? viewDraftClaim(claim) : this.#claimDateChanged(date, months)
+    if (!claim) return this.#claimDateChanged(date, months)
+    // The month alone is nothing that was entered, and whoever stays sees the former one again.
+    this.form.preset({ month: this.form.values.month })
+    return viewDraftClaim(claim)
   }
 
   #monthChoice(months: EntertainmentMonth[]) {
