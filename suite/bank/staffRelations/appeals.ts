@@ -67,13 +67,14 @@ const listOf =
   ({ company, person, query }: Asking) => {
     const rows = appealsOf(company)
       .filter(appeal => side(appeal, person))
-      .map(({ requestId, status, appellant, stored: { submittingappealreview, casE_ID, createdDate } }) => ({
+      .map(({ requestId, status, appellant, circles, stored }) => ({
         ...named(appellant),
         requestId,
         status,
-        submittingappealreview,
-        casE_ID,
-        createdDate,
+        submittingappealreview: stored.submittingappealreview,
+        casE_ID: stored.casE_ID,
+        createdDate: stored.createdDate,
+        divertedTo: circles[1] ? circles.at(-1)! : null,
       }))
       .filter(row => isFound(query.Search, row.fullName, row.employeeCode, row.casE_ID, row.requestId))
     return { appealAndReview: onePage(rows, query) }

@@ -152,7 +152,14 @@ export class AppealEditor {
     const date = (label: string, name: 'suspensionDate' | 'revocationDate') =>
       field({ label: t(label), type: 'date', max: today(), ...form.bind(name) })
     return html`
-      ${radios({ label: t('I am submitting'), isInline: true, choices: choicesOf('Appeal', 'Review'), ...form.bind('kind') })}
+      ${radios({
+        label: t('I am submitting'),
+        choices: [
+          { value: 'Appeal', label: t('Appeal'), detail: t('against a penalty') },
+          { value: 'Review', label: t('Review'), detail: t('of an earlier decision') },
+        ],
+        ...form.bind('kind'),
+      })}
       ${failedLine(this.#casesOfKind, t('The cases did not load'))}
       ${select({ label: t('Case ID'), choices: [{ value: '', label: t('Select'), isDisabled: true }, ...choices], ...form.bind('caseId'), value: this.#caseId })}
       ${caseBlock(this.#caseDetails)}

@@ -20,6 +20,7 @@ const card = (row: AppealRow, place: AppealPlace) =>
       Kind: t(row.submittingappealreview),
       Case: row.caseId,
       'Raised on': dateText(row.createdDate),
+      ...(row.divertedTo ? { 'Diverted to': row.divertedTo } : {}),
     },
     open: () => open(place, row),
   })

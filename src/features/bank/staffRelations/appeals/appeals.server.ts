@@ -39,6 +39,8 @@ const appealRow = record({
   caseId: named('casE_ID', text),
   ...person,
   createdDate: serverMoment,
+  /** The circle that an LHO has sent it to. */
+  divertedTo: text,
 })
 
 export type AppealRow = Read<typeof appealRow>

@@ -17,7 +17,7 @@ import { button, card, field, sees, tab, told } from '#tests/taps'
 
 const openAppeals = (as: string, suite?: Suite) => openItem(as, 'Appeal and review', suite)
 const next = () => button('Next').click()
-const answer = (name: string) => page.getByRole('radio', { name }).click()
+const answer = (name: string) => page.getByRole('radio', { name: new RegExp(`^${name}`) }).click()
 const caseIds = () => [...field('Case ID').element().querySelectorAll('option')].map(({ value }) => value)
 
 async function fillTenure(number: number, branch: string) {
@@ -133,6 +133,7 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await expect.element(field('Status')).toHaveValue('PENDING WITH LHO')
   await isFreeOfBarriers()
   await forward('PENDING WITH LHO', 'Diverting Remark')
+  await expect.element(card('Priya Nair')).toHaveTextContent(/Diverted to\s*Chennai/)
   await review('E1002', suite)
   await expect.element(group('LHO')).toHaveTextContent('Chennai')
   await expect.element(button('Submit')).not.toBeInTheDocument()
