@@ -89,7 +89,7 @@ export default class OwnCertificates extends View {
         { title: t('This year') },
         this.currentTransactions.show(all => html`<div class="stack">${all.map(currentCard)}</div>`),
       )}
-      ${section({ title: t('Ways to give your life certificate') }, this.ways())}
+      ${this.ways()}
       ${section(
         { title: t('Approved certificates') },
         this.approvedTransactions.show(all => html`<ul class="list-group">${all.map(approvedRow)}</ul>`, {
@@ -99,24 +99,21 @@ export default class OwnCertificates extends View {
   }
 
   private ways() {
+    const title = t('Ways to give your life certificate')
     const { value, isLoading } = this.currentTransactions
     // What comes above and among these buttons must not move them under the finger.
-    if (!value && isLoading) return loadingRows(4)
+    if (!value && isLoading) return section({ title }, loadingRows(4))
     const certificates = value ?? latestOf([])
+    // Whoever has given it would think that there is more to do.
+    if (!certificates.some(canSubmit)) return nothing
     const portal = settings.jeevanPramaanURL
-    return html`<div class="list-group">
-      ${
-        certificates.some(canSubmit)
-          ? [
-              actionRow(icon('camera-video'), 'Record a video', 'Answer a few questions at home', () =>
-                this.recordVideo(certificates),
-              ),
-              actionRow(icon('person-bounding-box'), 'Face capture', 'Send a picture of your face', () =>
-                this.captureFace(certificates),
-              ),
-            ]
-          : nothing
-      }
+    const rows = html`<div class="list-group">
+      ${actionRow(icon('camera-video'), 'Record a video', 'Answer a few questions at home', () =>
+        this.recordVideo(certificates),
+      )}
+      ${actionRow(icon('person-bounding-box'), 'Face capture', 'Send a picture of your face', () =>
+        this.captureFace(certificates),
+      )}
       ${
         portal
           ? actionRow(icon('globe'), 'Jeevan Pramaan', 'The national portal opens in your browser', () =>
@@ -128,5 +125,6 @@ export default class OwnCertificates extends View {
         showPopup('pensionerDownloadCertificateFormPopup'),
       )}
     </div>`
+    return section({ title }, rows)
   }
 }
