@@ -6,10 +6,10 @@ import { type PolicyType, policies } from './policies'
 
 const openHelp = () => showPopup('pensionerMedicalHelpPopup')
 
-const policyRows = () =>
+const policyRows = (leadsOn: boolean) =>
   Object.entries(policies).map(([type, { title, summary }]) =>
     actionRow(icon('shield-plus'), title, summary, () =>
-      showPopup('pensionerPolicyPopup', { type: type as PolicyType }),
+      showPopup('pensionerPolicyPopup', { type: type as PolicyType, leadsOn }),
     ),
   )
 
@@ -22,7 +22,7 @@ export default class MedicalOptions extends View<{ onOrgan?: () => void }> {
         ${actionRow(icon('hospital'), 'Medical emergency', 'Hospitals and nodal officers', openHelp)}
         ${onOrgan ? actionRow(icon('heart'), 'Organ donation', 'Learn about it, and pledge', onOrgan) : nothing}
       </div>
-      <div class="list-group">${policyRows()}</div>
+      <div class="list-group">${policyRows(!!onOrgan)}</div>
       ${
         onOrgan
           ? html`<a class="btn btn-primary" href="#ambraCareLayout">${t('Health Care Services')}</a>`

@@ -1,4 +1,5 @@
 import { today } from '#base/days'
+import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -18,8 +19,8 @@ const ownCover = ({ policyNumber, sumInsured, validTill }: PensionerCover) =>
     ),
   )
 
-/** Explains a health policy, with the user's own cover where there is one. */
-export default class PolicyInformation extends View<{ type: PolicyType }> {
+/** Explains a health policy, with the user's own cover where there is one. It leads on to the policies' own page. */
+export default class PolicyInformation extends View<{ type: PolicyType; leadsOn: boolean }> {
   private cover = new Fetched(this, () => {
     const year = Number(today().slice(0, 4))
     return this.options.type === 'ambrahealthassist'
@@ -29,8 +30,15 @@ export default class PolicyInformation extends View<{ type: PolicyType }> {
 
   override render() {
     const { title, points } = policies[this.options.type]
+    const enrol = () => {
+      this.close()
+      navigate('ambraCareLayout')
+    }
     return sheet(this, {
       title: t(title),
+      foot: this.options.leadsOn
+        ? html`<button class="btn btn-primary w-100" @click=${enrol}>${t('See plans and enrol')}</button>`
+        : undefined,
       body: html`${beside(this.cover, ownCover, t('Your cover did not load'))}
         <ul class="stack mb-0 mt-3 ps-4">${points.map(point => html`<li>${t(point)}</li>`)}</ul>`,
     })

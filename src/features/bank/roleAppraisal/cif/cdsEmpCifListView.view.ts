@@ -1,5 +1,6 @@
+import { user } from '#base/user'
 import { showPopup } from '#frame/popups'
-import { View } from '#frame/view'
+import { t, View } from '#frame/view'
 import { listCard } from '../../staffCards'
 import { AppraisalList, ownHead } from '../roleList'
 import { chosenYear } from '../years'
@@ -15,12 +16,13 @@ export default class CdsEmpCifList extends View {
   private roles = new AppraisalList(this, chosenYear, (_, page) => getEmpCifList(page))
 
   override render() {
-    return this.roles.cards(role =>
+    const hint = user?.TeamCount ? t('Those of your team are in “My team”, under “CIF approval”.') : undefined
+    const card = (role: CifRole) =>
       listCard({
         ...ownHead(role.roleDescription, role.roleStartDate, role.roleEndDate),
         values: { 'Role Type': role.roleType, 'Reporting Authority': authorityOf(role) },
         actions: [['View Details', () => showPopup('cdsAddCIFPopupView', { details: role })]],
-      }),
-    )
+      })
+    return this.roles.cards(card, hint)
   }
 }

@@ -55,8 +55,12 @@ export default class CdsAssignRoles extends View<Options> {
 
   private actions(details: TeamRole) {
     const { roles } = this
+    const offered = buttonsOf(details, this.configuration.value?.[0], now()).filter(
+      button => button === 'view' || showEmpCDSActionsItems(),
+    )
+    const canReset = offered.includes('reset')
     const actions: Record<RoleButton, CardAction> = {
-      revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details }))],
+      revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details, canReset }))],
       confirm: [
         'Confirm Role',
         () => roles.after(showPopup('kraDetailsPopup', { source: 'confirm', details })),
@@ -64,9 +68,7 @@ export default class CdsAssignRoles extends View<Options> {
       reset: ['Reset', () => this.reset(details)],
       view: ['View Details', () => showPopup('kraViewPopup', { details, holder: details })],
     }
-    return buttonsOf(details, this.configuration.value?.[0], now())
-      .filter(button => button === 'view' || showEmpCDSActionsItems())
-      .map(button => actions[button])
+    return offered.map(button => actions[button])
   }
 
   private card = (role: TeamRole) => {
@@ -77,7 +79,7 @@ export default class CdsAssignRoles extends View<Options> {
       picture: html`<span class="feedback-dot">${head.picture}${role.feedback ? html`<i></i>` : nothing}</span>`,
       badges: [
         ...roleBadges(role.status, role.isKRARevised),
-        role.feedback && badge('danger', 'Change requested'),
+        role.feedback && badge('info', 'Asked for a change'),
         fault && html`<small>${fault}</small>`,
       ],
       values: {

@@ -126,7 +126,7 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await expect.element(button('View feedback')).toBeVisible()
 
   await openAppraisal('M1001', team, undefined, suite)
-  await expect.element(card(credit)).toHaveTextContent('Change requested')
+  await expect.element(card(credit)).toHaveTextContent('Asked for a change')
   await onCard(credit, 'View Details')
   await button('View feedback').click()
   await expect.element(sheet('Feedback')).toHaveTextContent('Recovery matters more than audits')

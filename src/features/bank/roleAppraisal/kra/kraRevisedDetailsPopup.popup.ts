@@ -1,5 +1,5 @@
 import { tell } from '#frame/popups'
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
@@ -15,7 +15,7 @@ import { KraEditor } from './kraEditor'
 import { kraRoleSummary } from './kraList'
 
 /** The one revision of a role's KRAs. True once it is saved. */
-export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, boolean> {
+export default class KraRevisedDetailsPopup extends View<{ details: TeamRole; canReset: boolean }, boolean> {
   private roleDetails = new Fetched(this, () => getRoleDetails(this.options.details))
   private assigned = new Fetched(this, () => getAssignedKraList(this.options.details))
   private further = new Fetched(this, () => getKRAListForRevision(this.options.details))
@@ -40,7 +40,10 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
       title: t('Revise KRAs'),
       body: html`
         ${this.roleDetails.show(role => kraRoleSummary(role, this.options.details))}
-        <p class="small m-0">${t('The KRAs of a role can be revised only once. As long as it offers “Reset”, use that to correct a mistake.')}</p>
+        <p class="box m-0 d-block py-2">
+          ${t('The KRAs of a role can be revised only once.')}
+          ${this.options.canReset ? html`<b>${t('To correct a mistake, please close this and use “Reset”.')}</b>` : nothing}
+        </p>
         ${failedLine(this.further, t('The further KRAs did not load'))}
         ${this.assigned.show(() => this.editor.fields(), { empty: dataNotFound() })}`,
       foot: this.editor.foot(),

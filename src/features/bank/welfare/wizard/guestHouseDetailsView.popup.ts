@@ -113,7 +113,7 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
     this.rooms.letGo(this.occupied)
     await alert({
       title: t('Booking Created'),
-      message: `${t('Booking Successful')}. ${t('The booking shows whether it has been approved.')}`,
+      message: `${t('Booking Successful')}. ${t('Before you travel, please see in the booking that it is approved.')}`,
       icon: icon('check-lg'),
       isSuccess: true,
     })
