@@ -33,7 +33,7 @@ const filing: Record<string, string[]> = {
     ${served}
     ${recovered}
     check RequestForWaivingOfNoticePeriod|Request to waive the notice period
-    file WaiveOfAttachmentUpload|Waiver attachment*
+    file WaiveOfAttachmentUpload|Letter asking for the waiver*
     text Comments|Comments
     file ResignationLetter|Signed letter
     ${letters}
@@ -97,7 +97,8 @@ const forOthers: Record<string, string> = {
   [letter]: 'letter LetterUploaded|Letter',
   'check RequestForWaivingOfNoticePeriod|Request to waive the notice period':
     'check RequestForWaivingOfNoticePeriod|Waive the notice period',
-  'file WaiveOfAttachmentUpload|Waiver attachment*': 'file WaiveOfAttachmentUpload|Waiver attachment',
+  'file WaiveOfAttachmentUpload|Letter asking for the waiver*':
+    'file WaiveOfAttachmentUpload|Letter about the waiver',
 }
 
 const forms: Record<FormName, (code: string) => string[]> = {

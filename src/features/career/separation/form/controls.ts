@@ -81,6 +81,7 @@ function control(form: SeparationForm, one: SeparationField, isOpen: boolean) {
         ...common,
         type: 'textarea',
         value: form.text(key),
+        note: key === keys.recovered && form.hopesForWaiver ? t('If the waiver is granted') : undefined,
         typing: form.kind.holdsTexts ? likeRemark : undefined,
         onInput,
       })

@@ -164,6 +164,11 @@ export class SeparationForm {
     return isWaived && !recovered ? Math.max((period ?? 0) - served, 0) || 0 : 0
   }
 
+  /** Who resigns only asks for it. */
+  get hopesForWaiver() {
+    return this.flow.kind === 'own' && !this.details.fieldData.id && !!this.entries.values[keys.waiver]
+  }
+
   /** What its boxes say, ticked or left as they were. That of the waiver speaks by its days. */
   get boxesInWords() {
     return this.fields
