@@ -75,21 +75,18 @@ export class LeaveTravel {
     return html`
       ${labelledAmount(t('Claim Amount'), claimed)}
       ${tick({ label: t('Claim as taxable'), ...form.bind('isTaxed', () => form.set({ exempt: undefined })) })}
-      <div class="row">
-        <div class="col-6">
-          ${field({
-            id: 'exemptAmount',
-            label: t('Exempt amount'),
-            inputMode: 'numeric',
-            typing: numeric({ decimals }),
-            value: form.values.exempt ?? exempt.toString(),
-            isDisabled: form.values.isTaxed || claimed.eq(0),
-            onInput: exempt => form.set({ exempt }),
-            onLeave: () => form.set({ exempt: this.#amounts.exempt.toString() }),
-          })}
-        </div>
-        <div class="col-6">${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}</div>
-      </div>`
+      ${field({
+        id: 'exemptAmount',
+        label: t('Cost of the journey (exempt amount)'),
+        inputMode: 'numeric',
+        typing: numeric({ decimals }),
+        value: form.values.exempt ?? exempt.toString(),
+        isDisabled: form.values.isTaxed || claimed.eq(0),
+        note: t('What the journey did not cost is taxable.'),
+        onInput: exempt => form.set({ exempt }),
+        onLeave: () => form.set({ exempt: this.#amounts.exempt.toString() }),
+      })}
+      ${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}`
   }
 
   #onLTASourceFocusOut = () => {

@@ -48,8 +48,6 @@ function allowance(page: AllowancePage, about?: string): ClaimScreens {
   return { form, view, about, isFinalOnceSent: true, viewLabel: 'Details' }
 }
 
-const monthly = 'Newspaper, entertainment, conveyance and mobile of a month'
-
 const screens: Record<string, ClaimScreens | undefined> = {
   MedicalReimbursement: medical,
   MedicalReimbursementClerical: medical,
@@ -57,8 +55,11 @@ const screens: Record<string, ClaimScreens | undefined> = {
   HTC: leaveTravel,
   Glucometer: { ...byClaimCode, isFinalOnceSent: true },
   WaterScar: { ...byClaimCode, isFinalOnceSent: true },
-  ThreeInOne: allowance('threeInOneClaim', monthly),
-  FiveInOne: allowance('fiveInOneClaim', monthly),
+  ThreeInOne: allowance('threeInOneClaim', 'Newspaper, entertainment, conveyance and mobile of a month'),
+  FiveInOne: allowance(
+    'fiveInOneClaim',
+    'Newspaper, entertainment, conveyance and mobile of a month, and leave travel',
+  ),
   FurnitureMaintenance: { ...allowance('furnitureClaimLayout'), isFinalOnceSent: false },
   HonorariumRequest: allowance('honorariumRequestClaim', 'To ask for a course before it begins'),
   Honorarium: allowance('honorariumClaim', 'The fees of a course, once it is done'),
