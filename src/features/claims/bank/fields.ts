@@ -33,19 +33,24 @@ export function bankField(key: string) {
   return { key, label, kind }
 }
 
+export function isForeign({ ExchangeRate }: Voucher) {
+  const rate = amount(ExchangeRate)
+  return !!rate?.gt(0) && !rate.eq(1)
+}
+
+const onForeignBill = ['BillAmount', 'OtherTax']
+
 /**
  * A voucher's fields as they are read: the amounts on a foreign bill are no sums of rupees, and beside a payable amount
  * the taxes are rates.
  */
 export function readFields<Field extends { key: string; label: string; kind: FieldKind }>(
   fields: Field[],
-  { ExchangeRate, PayableAmount }: Voucher,
+  voucher: Voucher,
 ): Field[] {
-  const rate = amount(ExchangeRate)
-  const isForeign = !!rate?.gt(0) && !rate.eq(1)
-  const hasPayable = !!amount(PayableAmount)?.gt(0)
+  const hasPayable = !!amount(voucher.PayableAmount)?.gt(0)
   return fields.map(field => {
-    if (isForeign && ['BillAmount', 'OtherTax'].includes(field.key)) return { ...field, kind: 'text' }
+    if (isForeign(voucher) && onForeignBill.includes(field.key)) return { ...field, kind: 'text' }
     const isRate = hasPayable && /^[CSI]GST$/.test(field.key) && !field.label.endsWith('%')
     return isRate ? { ...field, label: `${field.label} %` } : field
   })

@@ -3,12 +3,12 @@ import { isRefusal } from '#server/errors'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { fieldValues } from '../../core/fieldControls'
-import { type ClaimField, withoutTaxes } from '../../core/fields'
+import { type ClaimField, isShown, withoutTaxes } from '../../core/fields'
 import { claimMoney } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
 import type { ClaimYear } from '../../core/year'
-import { bankField, readFields, voucherInWords } from '../fields'
+import { bankField, isForeign, readFields, voucherInWords } from '../fields'
 import { fieldConfiguration } from '../fields.server'
 import { gstLabel } from '../gstLabel'
 import { instalmentsIn } from '../instalments'
@@ -27,6 +27,15 @@ function withoutFields(error: unknown): ClaimField[] {
   throw error
 }
 
+/** A foreign bill is read with its currency and rate, also where the sub-type doesn't list them. */
+function withCurrency(fields: ClaimField[], voucher: Voucher) {
+  if (!isForeign(voucher)) return fields
+  const unlisted = ['CurrencyID', 'ExchangeRate'].filter(key => !isShown(fields, key)).map(bankField)
+  return fields.flatMap(field =>
+    field.key === 'BillAmount' ? [field, ...unlisted.map(one => ({ ...field, ...one }))] : field,
+  )
+}
+
 /** A stored claim's vouchers, each with the fields of its own sub-type. */
 export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?: string) {
   const { vouchers, claim } = await GetTransactionDataForVouchers(claimId)
@@ -38,7 +47,7 @@ export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?
       fields => withoutTaxes(fields),
       withoutFields,
     )
-    const fields = await asked[ClaimSubTypeID]
+    const fields = withCurrency(await asked[ClaimSubTypeID], voucher)
     const names = await missingNames(voucher, fields, { ClaimTypeID, ClaimSubTypeID })
     return { voucher: { ...voucher, ...names }, fields }
   })
