@@ -3,7 +3,7 @@ import { saveServerFile } from '#features/bank/serverFile'
 import { html, nothing, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { isKnownPolicy, policyCodes } from '../policyCodes'
-import { getPolicyForm, getPolicyReceipt } from './transactions.server'
+import { getPolicyForm, getPolicyReceipt, type TransactionRow } from './transactions.server'
 
 const saveButton = (label: string, save: () => unknown) => html`
   <button class="btn btn-light flex-fill px-3" @click=${save}><i class="bi bi-download"></i>${t(label)}</button>`
@@ -18,3 +18,7 @@ export function formButton(id: Id, ownCode: string) {
 
 export const receiptButton = (id: Id) =>
   saveButton('Save receipt', () => saveServerFile(() => getPolicyReceipt(id), `Policy receipt ${id}`))
+
+/** For a draft nothing has been paid, nor for what was rejected. */
+export const isPaid = ({ transactionStatus }: Pick<TransactionRow, 'transactionStatus'>) =>
+  transactionStatus !== 'draft' && transactionStatus !== 'rejected'

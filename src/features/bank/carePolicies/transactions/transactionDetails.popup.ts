@@ -8,13 +8,9 @@ import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { branchFacts } from '../branchProperties'
 import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'
-import { formButton, receiptButton } from './documents'
+import { formButton, isPaid, receiptButton } from './documents'
 import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
 import { getFullTransactionDetails, getMasterProperties, type PolicyTransaction } from './transactions.server'
-
-/** For a draft nothing has been paid, nor for what was rejected. */
-const isPaid = ({ transactionStatus }: PolicyTransaction['detail']) =>
-  transactionStatus !== 'draft' && transactionStatus !== 'rejected'
 
 /** One transaction in full, with its form and its receipt. */
 export default class TransactionDetails extends View<{ transactionId: Id }> {

@@ -23,7 +23,7 @@ test('pages through the rows, shows one with its branch, and saves its form and 
 
   await row('Health Care 2014-2015').getByRole('button', { name: 'View' }).click()
   await expect.element(dialog.getByRole('button', { name: 'Save form' })).toBeVisible()
-  await expect.element(button('Save receipt')).not.toBeInTheDocument()
+  await expect.element(dialog.getByRole('button', { name: 'Save receipt' })).not.toBeInTheDocument()
   await button('Close').click()
 
   await row('Health Care 2015-2016').getByRole('button', { name: 'View' }).click()
@@ -34,7 +34,7 @@ test('pages through the rows, shows one with its branch, and saves its form and 
   await expectLarge()
   await dialog.getByRole('button', { name: 'Save form' }).click()
   expect(await savedText()).toMatch(/^%PDF.*Ambra Health Care form.*Ramesh Bhatt.*Rs 12,775.50.*Sudha Bhatt/s)
-  await button('Save receipt').click()
+  await dialog.getByRole('button', { name: 'Save receipt' }).click()
   expect(await savedText()).toMatch(/^%PDF.*receipt.*2015-2016.*Ramesh Bhatt.*Rs 12,775.50/s)
 
   await button('Close').click()
@@ -80,7 +80,7 @@ test('a draft has no receipt, and the details stand without the branch', async (
   await row('Health Care 2022-2023').getByRole('button', { name: 'View' }).click()
   await expect.element(region('Branch')).toHaveTextContent('The branch is being moved.')
   await expect.element(dialog.getByRole('button', { name: 'Save form' })).toBeVisible()
-  await expect.element(button('Save receipt')).not.toBeInTheDocument()
+  await expect.element(dialog.getByRole('button', { name: 'Save receipt' })).not.toBeInTheDocument()
   await button('Retry').click()
   await expect.element(region('Branch')).toHaveTextContent('Maharashtra')
 })

@@ -1,5 +1,5 @@
 import { showPopup } from '#frame/popups'
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { Paged } from '#ui/paged'
@@ -7,7 +7,7 @@ import { TypedSearch } from '#ui/typedSearch'
 import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'
 import { type ChosenPolicy, PolicyPage } from '../policyPage'
-import { formButton } from './documents'
+import { formButton, isPaid, receiptButton } from './documents'
 import { dateFacts } from './transactionFacts'
 import { getPolicyWiseTransaction, policyPaging, type TransactionRow } from './transactions.server'
 
@@ -38,7 +38,7 @@ export default class TransactionsPage extends PolicyPage {
       ${facts(dateFacts(row), { isInPairs: true })}
       <div class="d-flex flex-wrap gap-2">
         <button class="btn btn-light flex-fill px-3" @click=${() => this.viewRequest(transactionId)}>${t('View')}</button>
-        ${formButton(transactionId, policyCode)}
+        ${formButton(transactionId, policyCode)} ${isPaid(row) ? receiptButton(transactionId) : nothing}
       </div>
     </article>`
   }
