@@ -1,4 +1,4 @@
-import { hospitalCard, officerCard } from '#features/bank/pensioner/medical/cards'
+import { hospitalCard, officersByCircle } from '#features/bank/pensioner/medical/cards'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
@@ -18,6 +18,8 @@ const closed: Card = { isOpen: false, isMyCircle: true }
 /** The nodal officers and the cashless hospitals, of the user's own circle or of all. */
 export default class CircleCards extends View {
   @state() private cards: Record<Name, Card> = { officers: closed, hospitals: closed }
+
+  @state() private officerCircle = ''
 
   private officers = new Following(
     this,
@@ -56,7 +58,10 @@ export default class CircleCards extends View {
   }
 
   override render() {
-    const officers = this.officers.show(all => html`${all.map(officerCard)}`, {
+    const choose = (circle: string) => {
+      this.officerCircle = circle
+    }
+    const officers = this.officers.show(all => officersByCircle(all, this.officerCircle, choose), {
       empty: { title: t('No nodal officer found') },
     })
     const hospitals = this.hospitals.show(hospitalCard, {

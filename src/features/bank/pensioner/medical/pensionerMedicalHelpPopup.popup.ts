@@ -1,11 +1,10 @@
 import { html, nothing, state, t, View } from '#frame/view'
-import { select } from '#ui/choices'
 import { Paged } from '#ui/paged'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
-import { hospitalCard, officerCard } from './cards'
+import { hospitalCard, officersByCircle } from './cards'
 import { getHospitals, getNodalOfficers, medicalPageSize } from './medical.server'
 
 const paging = { size: medicalPageSize, first: 1 }
@@ -28,23 +27,12 @@ export default class MedicalHelp extends View {
   }
 
   private officerList() {
-    return this.officers.show(
-      all => html`
-        ${select({
-          id: 'officerCircle',
-          label: t('Circle'),
-          value: this.circle,
-          empty: t('All circles'),
-          choices: [...new Set(all.map(({ circleName }) => circleName))]
-            .filter(Boolean)
-            .map(value => ({ value, label: value })),
-          onChange: circle => {
-            this.circle = circle
-          },
-        })}
-        ${all.filter(({ circleName }) => !this.circle || circleName === this.circle).map(officerCard)}`,
-      { empty: { title: t('No nodal officer found') } },
-    )
+    const choose = (circle: string) => {
+      this.circle = circle
+    }
+    return this.officers.show(all => officersByCircle(all, this.circle, choose), {
+      empty: { title: t('No nodal officer found') },
+    })
   }
 
   override render() {
