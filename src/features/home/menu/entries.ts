@@ -148,7 +148,7 @@ const table = {
       'Transfer',
       icon('shuffle'),
       'transfer',
-      { isFor: 'admins', finds: 'positions, vacancies, jobs' },
+      { isFor: 'admins', finds: 'positions, vacant, vacancy, vacancies, free posts, jobs' },
     ],
     showReportees: [
       'Transfer',
