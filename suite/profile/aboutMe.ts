@@ -1,4 +1,5 @@
-import { digitsOf, type Person } from '#suite/company'
+import { holderUnitsOf, positionHeldBy } from '#suite/career/positions/store'
+import { digitsOf, findPerson, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
 import {
@@ -141,13 +142,19 @@ const organisation: Section = {
   name: 'Organisation',
   fields: [],
   approvers: 'nobody',
-  attributes: ({ department, designation, location }, { name }) => ({
-    Company: name,
-    Department: department,
-    Designation: designation,
-    Location: location,
-    'Cost centre': null,
-  }),
+  attributes({ code, department, designation, location, manager }, company) {
+    const position = positionHeldBy(company, code)
+    const above = findPerson(company, manager)
+    return {
+      Company: company.name,
+      Department: department,
+      Designation: designation,
+      Branch: (position && holderUnitsOf(position).Branch) ?? null,
+      Location: location,
+      'Reporting manager': above ? nameOf(above) : null,
+      'Cost centre': null,
+    }
+  },
 }
 
 const salary: Section = {

@@ -53,7 +53,8 @@ export default class PositionCodeSalaryTransfer extends View<
     )
     if (!isSaved) return alert({ title, message: t(message || somethingWrong) })
     this.close({ stagingInitiationID: id, ctc })
-    return alert({ title, message: t(message || 'Successfully updated') })
+    const saved = t(message || 'Successfully updated')
+    return alert({ title, message: `${saved}\n${t('It counts once you submit the form.')}` })
   }
 
   override render() {
