@@ -96,5 +96,7 @@ for (const page of pages)
     const found = { errors: logged.mock.calls, unanswered: suite.unanswered, violations: await barriers() }
     expect(found).toEqual({ errors: [], unanswered: [], violations: [] })
     await expectPageKeepsEntry()
+    // A choice may have led to another page.
+    await untilCalm(suite)
     await expectKeysStand(suite, document.getElementById('bodyRegion')!)
   })
