@@ -1,11 +1,13 @@
 import { today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
+import { loading } from '#frame/loader'
 import { alert, showSecondPopup, tell } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
+import { typeWithCode } from '#server/attributes'
 import { refused } from '#server/errors'
 import { asGiven, isSameId } from '#server/read'
-import { orNone } from '#server/servers'
+import { type Asked, orNone } from '#server/servers'
 import type { Attachments } from '#ui/attachments'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -20,6 +22,7 @@ import {
 } from '../targets/targets.server'
 import { unitsIn } from '../units/chosenUnits'
 import {
+  getAllAttributesMaster,
   getCouplingMasterDetails,
   type PositionAttribute,
   type PositionCoupling,
@@ -66,6 +69,17 @@ async function readStart(transferred: Transferred) {
 }
 
 export type Start = Awaited<ReturnType<typeof readStart>>
+
+/** Where a position is, by its attributes. What they don't tell stays as it was chosen. */
+async function placeIn(attributes: PositionAttribute[] = []): Promise<Partial<PositionTransferDraft>> {
+  const types = await getAllAttributesMaster()
+  const found = (['circle', 'branch', 'department'] as const).flatMap(code => {
+    const name = typeWithCode(types, code)?.attributeTypeDescription
+    const unit = attributes.find(one => one.name === name)?.unit
+    return unit?.value ? [[code, unit]] : []
+  })
+  return Object.fromEntries(found)
+}
 
 /** One transfer in the making: its draft, what is read for it, and the steps that change more than a field. */
 export class PositionTransfer {
@@ -238,23 +252,25 @@ export class PositionTransfer {
   }
 
   private getEmpVacantops = async (target: TargetPosition) => {
+    const detailsWith = (asked?: Asked) =>
+      getPositionCodeTransferToPositionDetails(target.positionCode, this.draft.actionType, asked)
     const attrAndWorkIntraOrg = this.rules.waitsForTargetDetails
-      ? await getPositionCodeTransferToPositionDetails(target.positionCode, this.draft.actionType)
-      : undefined
+      ? await detailsWith()
+      : await detailsWith(orNone)
+          .catch(() => undefined)
+          .finally(loading())
+    const place = await placeIn(attrAndWorkIntraOrg).catch(() => ({}))
     await posCodeClearRevisedSal(this.transferred.positionCode)
-    this.form.set({ ...noTarget, target, attrAndWorkIntraOrg, salary: undefined })
+    this.form.set({ ...noTarget, ...place, target, attrAndWorkIntraOrg, salary: undefined })
   }
 
-  /** Nothing while choices that narrow the targets are missing: the user is told of all, and led to the first. */
+  /** Within the place that is chosen, if any. Each kind of assignment has its own targets. */
   private async askForTargets() {
     if (!checkReadable(this.host)) return
-    const missing = Object.entries(placeFaults(this.shown!)).flatMap(([name, text]) =>
-      text ? [{ name, text: t(text) }] : [],
-    )
-    const [first] = missing
-    if (!first) return { ...this.place, AssignPositionId: this.draft.assignedType }
-    await tell(missing.map(({ text }) => text).join('\n'), messageTitle.alert)
-    this.host.querySelector<HTMLElement>(`#${this.form.mark(first.name).id}`)?.focus()
+    const { assignedType } = placeFaults(this.shown!)
+    if (!assignedType) return { ...this.place, AssignPositionId: this.draft.assignedType }
+    await tell(assignedType, messageTitle.alert)
+    this.host.querySelector<HTMLElement>(`#${this.form.mark('assignedType').id}`)?.focus()
   }
 
   openVacantPos = async () => {
