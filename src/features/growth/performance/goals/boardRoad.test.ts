@@ -168,7 +168,7 @@ test('comments stand newest first, and a refused one stays in its box', async ()
   await expect.element(box).toHaveValue('')
 })
 
-test('a tap on a card only shows it, and a moderated sheet refuses its button', async () => {
+test('a tap on a card only shows it, and a moderated sheet is not to be changed', async () => {
   const { suite } = await openApp({ as: 'E1005', route: 'pmsMainGoalsList' })
   const sheet = container('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button')
   await container('Goal evaluation', 'Lakshmi Iyer').getByRole('button').first().click()
@@ -183,14 +183,13 @@ test('a tap on a card only shows it, and a moderated sheet refuses its button', 
   expect(button('Edit').elements()).toEqual([])
 
   history.back()
-  await tap('Create goals')
-  await expect.element(button('Send for approval')).toBeVisible()
+  await sees('A moderation rating has been given')
+  expect(button('Create goals').elements()).toEqual([])
   history.back()
   await sheet.last().click()
-  await goalRow('Raise plant output').getByRole('button', { name: 'Delete' }).click()
   await sees('A moderation rating has been given')
-  await tap('Add to My Goals')
-  await tap('Send for approval')
+  for (const name of ['Send for approval', 'Delete', 'Add to My Goals'])
+    expect(button(name).elements()).toEqual([])
   await goalRow('Raise plant output')
     .getByRole('button', { name: /^Comments/ })
     .click()

@@ -1,11 +1,11 @@
-import { type Container, containerTypes, isReadOnly } from '../shared/container'
+import { type Container, containerTypes, isModerated, isReadOnly } from '../shared/container'
 import { goalsOf, hasStatusOf, isUntouched, type PmsSheet } from '../shared/sheet'
 
 export type FinalAction = 'sendforapproval' | 'revise' | 'firstPerformAction' | 'resetworkflow' | 'submit'
 
 /** What the sheet's main button does now; nothing where there is none. */
 export function finalAction(container: Container, sheet: PmsSheet): FinalAction | undefined {
-  if (container.isView) return
+  if (container.isView || isModerated(container)) return
   if (container.Type === containerTypes.setting) {
     if (!isReadOnly(container)) return 'sendforapproval'
     return container.reviseGoalAllowed ? 'revise' : undefined

@@ -218,24 +218,22 @@ test('a slow reply and a second Enter add one goal', async () => {
   expect(suite.asked('pmsAddGoal')).toHaveLength(1)
 })
 
-test('a moderated sheet refuses every change', async () => {
-  const { suite } = await openApp({ as: 'E1005', route: 'newGoalPanel' })
-  const refuses = async (name: string) => {
-    await tap(name)
-    await sees('A moderation rating has been given')
-    await page.getByRole('button', { name: 'Close' }).click()
-  }
+test('a moderated sheet offers no change', async () => {
+  await openApp({ as: 'E1005', route: 'newGoalPanel' })
+  const lacks = (...names: string[]) => expect(names.flatMap(name => button(name).elements())).toEqual([])
   await container('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button').click()
-  await refuses('Add goal')
-  await refuses('Send for approval')
+  await sees('A moderation rating has been given')
+  lacks('Add goal', 'Send for approval')
   await openGoal('Raise plant output')
-  await refuses('Edit')
-  await refuses('Add task')
+  await sees('Weightage')
+  lacks('Edit')
+  await tap('Add task')
+  await sees('A moderation rating has been given')
   history.go(-2)
   await page.getByRole('tab', { name: 'Completed' }).click()
   await container('Goal setting', 'Lakshmi Iyer').getByRole('button').click()
-  await refuses('Revise goals')
-  expect(suite.asked('pmsReviseGoals')).toHaveLength(0)
+  await expect.element(goalRow('Raise plant output')).toBeVisible()
+  lacks('Revise goals')
 })
 
 test("a goal shows its tasks' progress, also one that was just moved, and starts a new task", async () => {

@@ -1,8 +1,7 @@
-import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { type Address, navigate } from '#frame/pages'
-import { alert, confirm } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
@@ -13,7 +12,7 @@ import { totalBar } from '../shared/goalFacts'
 import { questionOf } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
-import { goalsWithoutTask, toAddTask } from '../shared/mandatoryTask'
+import { goalsWithoutTask, tellLacks } from '../shared/mandatoryTask'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
 import {
   type Goal,
@@ -26,7 +25,7 @@ import {
 } from '../shared/sheet'
 import { sheetHeading } from '../shared/sheetHeading'
 import { toWork } from '../shared/toWork'
-import { goalsWeight, sendingFault } from '../shared/weightage'
+import { goalsWeight, sendingFaults } from '../shared/weightage'
 import { addTask } from '../tasks/openTask'
 import { decisionButtons, rejectGoal } from './decisions'
 import { type FinalAction, finalAction, isDeciding } from './finalAction'
@@ -121,11 +120,10 @@ export abstract class SheetPage extends HandedPage<Container> {
   }
 
   private async sendForApprovalGoals(container: Container, sheet: PmsSheet) {
-    const fault = sendingFault(sheet)
-    if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
+    const faults = sendingFaults(sheet)
     const idle = goalsWithoutTask(sheet.Perspectives.filter(one => !isStretch(one)))
-    if (idle.length) {
-      const goal = await toAddTask(idle)
+    if (faults.length || idle.length) {
+      const goal = await tellLacks(faults, idle)
       return goal && addTask(container, goal)
     }
     if (!(await ask(container, 'Send your goals for approval?', 'Send'))) return

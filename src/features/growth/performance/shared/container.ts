@@ -89,7 +89,17 @@ export const stepName = (step: Container) =>
 
 export const isDone = ({ Status }: Container) => Status === 3
 
-export const isReadOnly = (container: Container) => isDone(container) || !!container.isView
+/** Nothing changes any more once a moderation rating has been given. */
+export const hasModerationRating = ({
+  ModerationRating = '',
+}: Partial<Pick<Container, 'ModerationRating'>>) => ModerationRating !== '' && ModerationRating !== 0
+
+/** Only the first generation ends with its moderation rating; a later sheet has its `config`. */
+export const isModerated = (container: Container) =>
+  !('config' in container) && hasModerationRating(container)
+
+export const isReadOnly = (container: Container) =>
+  isDone(container) || !!container.isView || isModerated(container)
 
 type Lists = () => Promise<Container[]>
 

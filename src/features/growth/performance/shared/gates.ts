@@ -1,5 +1,6 @@
 import { lastServerTime } from '#base/clock'
 import { sessionVars } from '#base/vars'
+import { hasModerationRating } from './container'
 import type { PolicyDates } from './policies'
 
 type Bound = Exclude<keyof PolicyDates, 'LevelId'>
@@ -35,8 +36,5 @@ export const pmsController = {
   /** Tasks may be written before the evaluation starts, too. */
   checkTaskCreateUpdateAllowedOrNot: () => gate('Evaluation', 'EvaluationEndDate'),
   /** Whether a moderation rating has been given: the goals don't change any more. */
-  checkMRGCU() {
-    const { ModerationRating = '' } = sessionVars.pmsCurrentGoalAttributes ?? {}
-    return ModerationRating !== '' && ModerationRating !== 0
-  },
+  checkMRGCU: () => hasModerationRating(sessionVars.pmsCurrentGoalAttributes ?? {}),
 }

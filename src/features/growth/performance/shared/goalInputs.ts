@@ -76,6 +76,7 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
       label: `${labelOf('target')}${unit?.name === 'Percentage' ? ' (%)' : ''}`,
       ...(unit ? targetInputs[unit.field] : { isDisabled: true, note: t('Select the unit first.') }),
       ...form.bind('target'),
+      ...(rules.isTargetMandatory && { isRequired: true }),
     })}
     ${unit && shown.hasStretch ? stretchInputs(form, unit) : nothing}`
 }

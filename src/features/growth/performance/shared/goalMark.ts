@@ -1,9 +1,9 @@
-import { t } from '#base/translate'
 import type { ConfirmOptions } from '#frame/confirm.popup'
 import { recordOf } from '#frame/places'
 import { lossUnder, unsentAt, waitingEntries } from '#frame/unsent'
 import type { Id } from '#server/read'
 import { type Container, isReadOnly, stepName } from './container'
+import { stillOpen } from './stillOpen'
 
 /** Under which a form keeps what was entered for a goal's evaluation, until it is saved. */
 export const markName = (step: Container | undefined, goalId: Id | undefined) =>
@@ -37,8 +37,13 @@ export function questionOf(step: Container, question: ConfirmOptions): ConfirmOp
   return { about: `sheet ${stepName(step)}`, ...question, message }
 }
 
+export const toEvaluate = 'Please evaluate and save:'
+
 /** What the user is told before the final step, where an evaluation was entered and not saved. */
 export function unsavedMark(step: Container, goals: { id: Id; name: string }[]) {
-  const open = goals.find(({ id }) => isMarkUnsaved(step, id))
-  return open && `${t('Please save your evaluation of this goal first:')} ${open.name}`
+  const open = goals.filter(({ id }) => isMarkUnsaved(step, id))
+  return stillOpen(
+    toEvaluate,
+    open.map(({ name }) => name),
+  )
 }

@@ -1,5 +1,5 @@
 import { textMessages } from '#base/texts'
-import { confirm } from '#frame/popups'
+import { alert, confirm } from '#frame/popups'
 import { t } from '#frame/view'
 import { type Goal, goalsOf, type Perspective } from './sheet'
 
@@ -11,14 +11,14 @@ export const goalsWithoutTask = <G extends Pick<Goal, 'TaskList'>>(perspectives:
     one => !one.TaskList.length,
   )
 
-/** Tells of them, and gives the first one where the user adds its task now. */
-export async function toAddTask<G extends Pick<Goal, 'GoalName'>>(goals: G[]) {
-  const isWanted = await confirm({
-    title: t(textMessages.messageTitle.alert),
-    message: goals
-      .map(({ GoalName }) => `${GoalName}: ${t('this goal needs at least one task.')}`)
-      .join('\n'),
-    btnText: t('Add Task'),
-  })
-  return isWanted ? goals[0] : undefined
+/**
+ * Tells of all that a sheet lacks before it can be sent. Where that is tasks alone, gives the first goal without one if the
+ * user adds it now.
+ */
+export async function tellLacks<G extends Pick<Goal, 'GoalName'>>(faults: string[], idle: G[]) {
+  const title = t(textMessages.messageTitle.alert)
+  const ofTasks = idle.map(({ GoalName }) => `${GoalName}: ${t('this goal needs at least one task.')}`)
+  const message = [...faults, ...ofTasks].join('\n')
+  if (!faults.length) return (await confirm({ title, message, btnText: t('Add Task') })) ? idle[0] : undefined
+  await alert({ title, message })
 }

@@ -5,7 +5,7 @@ import { container, reviseGoalAllowed } from './container'
 import { goalFaults, goalRecord, goalValues } from './goalValues'
 import { arrangePolicies, policy } from './policies'
 import { goal, perspective, perspectivesIn, withStretchGoals } from './sheet'
-import { freeWeightage, sendingFault, stretchWeight, weightageBound } from './weightage'
+import { freeWeightage, sendingFaults, stretchWeight, weightageBound } from './weightage'
 
 const weighing = (weights: number[], own: object = {}, ofGoals: object = {}) =>
   perspective({
@@ -66,7 +66,7 @@ test.each([
   [whole({ ApprovalGoalStatus: null }), 'G: this goal is not ready. Please update it first.'],
   [whole({ ApprovalGoalStatus: 'Approved' }), undefined],
 ])('before sending, case %#', (sheet, fault) => {
-  expect(sendingFault(sheet)).toBe(fault)
+  expect(sendingFaults(sheet)).toEqual(fault ? [fault] : [])
 })
 
 const rules = { units: [{ id: 0, name: 'Days' }], bound: 35.1, isTargetMandatory: false }

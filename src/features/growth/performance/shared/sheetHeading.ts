@@ -4,7 +4,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { avatar, faceOf } from '#ui/person'
 import { wholeYears } from '#ui/wholeYears'
-import { type Container, isReadOnly } from './container'
+import { type Container, isDone } from './container'
 import { pmsController } from './gates'
 
 /** Whose sheet is open, and of which cycle, and why it can't be changed; `more` stands below in the same card. */
@@ -13,7 +13,7 @@ export const sheetHeading = (
   more: TemplateResult | typeof nothing = nothing,
 ): TemplateResult => {
   const { GoalForWhomName, EmployeeCode, CycleDescription } = container
-  const isFixed = !isReadOnly(container) && pmsController.checkMRGCU()
+  const isFixed = !isDone(container) && pmsController.checkMRGCU()
   return html`<section class="card mb-2">
     <div class="item">
       ${avatar(GoalForWhomName, faceOf(EmployeeCode))}

@@ -1,5 +1,5 @@
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { type Container, isDone } from './container'
+import { type Container, isDone, isModerated } from './container'
 
 /** What the user does in a step that waits for them, by its type. */
 export const stepActions: Record<number, string | undefined> = {
@@ -12,7 +12,7 @@ export const stepActions: Record<number, string | undefined> = {
 /** On a sheet that was opened only to be read: the way to do what it waits for. */
 export function toWork(host: AnyView, container: Container) {
   const label = stepActions[container.Type]
-  if (!container.isView || isDone(container) || !label) return nothing
+  if (!container.isView || isDone(container) || isModerated(container) || !label) return nothing
   const begin = () => {
     container.isView = false
     host.requestUpdate()

@@ -51,14 +51,18 @@ function goalFault({ IsGoalTargetsRequired }: Perspective, goal: Goal) {
   return fault && `${goal.GoalName}: ${t(fault)}`
 }
 
-/** All that keeps a sheet from being sent for approval, besides a task, in the user's words. */
-export function sendingFault(sheet: PmsSheet): string | undefined {
+export function totalFault(sheet: WeighedSheet) {
   const total = goalsWeight(sheet)
-  if (total !== 100) return t('The total weightage must be 100%. It is now {total}%.', { total })
+  return total !== 100 && t('The total weightage must be 100%. It is now {total}%.', { total })
+}
+
+/** All that keeps a sheet from being sent for approval, besides a task, in the user's words. */
+export function sendingFaults(sheet: PmsSheet) {
   const filled = sheet.Perspectives.filter(one => one.Goals.length && !isStretch(one))
   const faults = [
+    totalFault(sheet),
     ...filled.map(weightageFault),
     ...filled.flatMap(one => one.Goals.map(goal => goalFault(one, goal))),
   ]
-  return faults.filter(Boolean).join('\n') || undefined
+  return faults.filter(fault => !!fault) as string[]
 }

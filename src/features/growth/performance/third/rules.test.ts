@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { container } from '../shared/container'
 import { weightageBound } from '../shared/weightage'
 import { goalSheet, sheetGoal } from './goals/goalSheet'
-import { addingFault, allowedWeightage, decisionsFor, goalSheetFault } from './goals/rules'
+import { addingFault, allowedWeightage, decisionsFor, goalSheetFaults } from './goals/rules'
 import { matrixFaults, matrixValues } from './matrix/matrixValues'
 import { sheetAddress, sheetConfig } from './openSheet'
 import { calculateCurrentProgress } from './team/taskProgress'
@@ -49,7 +49,7 @@ test.each([
   [4, 0, true, true],
 ])('%i goals under the restriction %j: sent %s, one more %s', (length, restriction, maySend, mayAdd) => {
   const given = [sheetWith(Array(length).fill(whole)), twoToThree(restriction)] as const
-  expect([!goalSheetFault(...given), !addingFault(...given)]).toEqual([maySend, mayAdd])
+  expect([!goalSheetFaults(...given).length, !addingFault(...given)]).toEqual([maySend, mayAdd])
 })
 
 const strict = { Isgoalrestriction: true, IsTargetMandatory: true, IsTaskMandatory: true }
@@ -57,13 +57,13 @@ const bare = { GoalName: 'Bare' }
 
 test.each([
   [null, { MinGoal: 2 }, strict, 'Sales: the number of goals must be at least 2.'],
-  [[bare, bare], { MaxGoal: 1 }, strict, 'Sales: the number of goals must be at most 1.'],
+  [[whole, whole], { MaxGoal: 1 }, strict, 'Sales: the number of goals must be at most 1.'],
   [[whole, whole], { MinGoal: -1, MaxGoal: -1 }, strict, undefined],
   [[whole], { MinGoal: 0, MaxGoal: 0 }, strict, undefined],
   [[{ ...whole, TaskList: null }, bare], {}, strict, 'Bare: this goal needs a target.'],
   [[{ ...bare, ApprovalGoalStatus: 'Rejected' }], { MinGoal: 2 }, {}, undefined],
 ])('the checks before sending, case %#', (goals, limits, rules, fault) => {
-  expect(goalSheetFault(sheetWith(goals, limits, rules), undefined)).toBe(fault)
+  expect(goalSheetFaults(sheetWith(goals, limits, rules), undefined)).toEqual(fault ? [fault] : [])
 })
 
 test.each([

@@ -5,7 +5,7 @@ import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
 import { comeBack, startAgain } from '#tests/comeBack'
 import { answer, container, fromBoard, fromPanels, rateAll, tap } from '#tests/goalWalks'
-import { sees } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
 const actual = page.getByLabelText(/^Actual/)
@@ -226,17 +226,13 @@ test('a comment whose answer got lost shows beside an evaluation that is being w
   await expect.element(actual).toHaveValue('7')
 })
 
-test('a moderated sheet is neither saved nor finalized', async () => {
-  const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
-  await row('Raise plant output').click()
-  await actual.fill('9')
-  await rating.selectOptions('4 - On target')
-  await tap('Save')
+test('a moderated sheet is only read', async () => {
+  await evaluation('E1005', 'Lakshmi Iyer')
   await sees(/moderation rating has been given/)
-  backButtonHandler()
-  await answer('Discard')
-  await tap('Finalize')
-  expect([suite.asked('saveGoalEvaluation'), page.getByRole('alertdialog').elements()]).toEqual([[], []])
+  expect(button('Finalize').elements()).toEqual([])
+  await row('Raise plant output').click()
+  await expect.element(actual).toBeDisabled()
+  expect(button('Save').elements()).toEqual([])
 })
 
 test('a comment that is added while the goal is asked for anew stays there', async () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { container } from '../../shared/container'
 import { unitNamed } from '../../shared/units'
 import { boardSheet } from './board.server'
-import { firstGap, getRequest } from './entries'
+import { boardGaps, getRequest } from './entries'
 
 const units = [
   { id: 0, name: 'DATE' },
@@ -32,7 +32,8 @@ test.each([
   [5, { ...whole, GoalComment: null }, { ...numeric, GoalComment: [{ Comment: 'Fine' }] }, undefined],
   [5, { ...whole, GoalComment: undefined }, numeric, 'at least one comment is mandatory'],
 ])('unit %i with %j on %j lacks: %s', (unit, entry, ratings, gap) => {
-  expect(firstGap(sheetWith(unit, entry, ratings), units, 2)).toBe(gap && `For Goal name:Sales ${gap}`)
+  const gaps = gap ? [`For Goal name:Sales ${gap}`] : []
+  expect(boardGaps(sheetWith(unit, entry, ratings), units, 2)).toEqual(gaps)
 })
 
 test('the sheet goes back whole, with the band and an emptied actual', () => {

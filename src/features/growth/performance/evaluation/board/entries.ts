@@ -46,13 +46,12 @@ export function boardGap(
   if (!isCommented(sheet, goal, level, !!overall)) return 'at least one comment is mandatory'
 }
 
-/** The first thing that keeps the level from finalizing, goal by goal. */
-export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number, overall?: string) {
-  for (const goal of sheet.Goals) {
+/** What keeps the level from finalizing, goal by goal. */
+export const boardGaps = (sheet: BoardSheet, units: OfferedUnit[], level: number, overall?: string) =>
+  sheet.Goals.flatMap(goal => {
     const gap = boardGap(sheet, goal, units, level, overall)
-    if (gap) return t('For Goal name:{goalName} {gap}', { goalName: goal.GoalName, gap: t(gap) })
-  }
-}
+    return gap ? t('For Goal name:{goalName} {gap}', { goalName: goal.GoalName, gap: t(gap) }) : []
+  })
 
 /** What the evaluator has entered for one goal. */
 interface Entered extends RatingValues {

@@ -20,10 +20,11 @@ import { faceOfNumber } from '../../shared/people'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { stepComment } from '../../shared/stepComment'
+import { inLines } from '../../shared/stillOpen'
 import { agileStep } from '../panels/agileStep'
 import { getEvaluationGoalsData } from '../panels/evaluation.server'
 import { PeersInvited } from '../panels/peersInvited'
-import { unratedValue } from '../panels/scores'
+import { unratedValues } from '../panels/scores'
 import {
   type BoardGoal,
   type BoardSheet,
@@ -31,7 +32,7 @@ import {
   evaluateGoalListByEmpId,
   finalizeApproveGoal,
 } from './board.server'
-import { boardGap, firstGap, getRequest } from './entries'
+import { boardGap, boardGaps, getRequest } from './entries'
 import { scoreLine } from './scoreLine'
 
 function showGoalDetails({ Id }: BoardGoal) {
@@ -80,10 +81,11 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const sheet = this.sheet.value
     if (!sheet || !mayChange('evaluation')) return
     const goals = sheet.Goals.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
-    const gap =
-      firstGap(sheet, this.units.value ?? [], container.LevelId, this.comment.values.text) ??
-      unsavedMark(container, goals) ??
-      (this.values.value && unratedValue(this.values.value.evaluation, container.LevelId))
+    const gap = inLines(
+      ...boardGaps(sheet, this.units.value ?? [], container.LevelId, this.comment.values.text),
+      unsavedMark(container, goals),
+      ...(this.values.value ? unratedValues(this.values.value.evaluation, container.LevelId) : []),
+    )
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
     const question = {
       title: t('Finalize the evaluation?'),

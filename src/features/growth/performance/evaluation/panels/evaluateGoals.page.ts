@@ -8,12 +8,13 @@ import { HandedPage } from '#ui/handedPage'
 import { checkReadable, endStep } from '#ui/sending'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
-import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
+import { type Container, isDone, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
 import { achievementName, isMarkUnsaved, questionOf } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
+import { inLines } from '../../shared/stillOpen'
 import { agileStep } from './agileStep'
 import {
   evaluationOfNow,
@@ -26,7 +27,7 @@ import {
 } from './evaluation.server'
 import { goalsStep } from './goalsStep'
 import { peersStep } from './peersStep'
-import { hasNegative, levelScores, levels, scorerOf, scoresOf, unratedValue } from './scores'
+import { hasNegative, levelScores, levels, scorerOf, scoresOf, unratedValues } from './scores'
 import { PanelVerdict } from './verdict'
 
 const negativeScore = 'Please check your score, any score cannot be in negative number !!'
@@ -67,21 +68,18 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const evaluation = this.evaluation.value
     if (!evaluation || !mayChange('evaluation')) return
     const { LevelId } = container
-    const open = goalsOf(evaluation).find(
+    const open = goalsOf(evaluation).filter(
       ({ Id, lstEvaluationDetails }) =>
         lstEvaluationDetails.length < scorerOf(LevelId) || isMarkUnsaved(container, Id, achievementName),
     )
-    if (open && LevelId !== levels.reviewer) {
-      this.steps.go('Goals')
-      return alert({
-        title: t('Alert'),
-        message: `${open.GoalName}: ${t('please evaluate this goal first.')}`,
-      })
-    }
-    const unrated = unratedValue(evaluation, LevelId)
-    if (unrated) {
-      this.steps.go('Agile')
-      return alert({ title: t('Alert'), message: unrated })
+    const ofGoals =
+      LevelId === levels.reviewer
+        ? []
+        : open.map(({ GoalName }) => `${GoalName}: ${t('please evaluate this goal first.')}`)
+    const message = inLines(...ofGoals, ...unratedValues(evaluation, LevelId))
+    if (message) {
+      this.steps.go(ofGoals.length ? 'Goals' : 'Agile')
+      return alert({ title: t('Alert'), message })
     }
     verdict.calculateReviewerRating(evaluation)
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
@@ -154,9 +152,9 @@ export default class EvaluateGoals extends HandedPage<Container> {
       <main class="app-main">
         ${sheetHeading(container, download)}
         ${this.evaluation.show(
-          evaluation => html`${isReadOnly(container) && !steps.index ? html`<div class="mb-3">${this.verdict.show(evaluation, container)}</div>` : nothing}
+          evaluation => html`${isDone(container) && !steps.index ? html`<div class="mb-3">${this.verdict.show(evaluation, container)}</div>` : nothing}
             ${steps.show()} ${this.step(evaluation, container)}
-            ${steps.isLast ? this.verdict.show(evaluation, container) : nothing}`,
+            ${steps.isLast && (isDone(container) || !isReadOnly(container)) ? this.verdict.show(evaluation, container) : nothing}`,
         )}
       </main>
       ${this.evaluation.value ? this.actions(container) : nothing}`

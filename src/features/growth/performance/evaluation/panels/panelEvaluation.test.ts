@@ -412,24 +412,22 @@ test.each([
   expect(suite.asked('pmsV3AddComment')).toHaveLength(times)
 })
 
-test('a moderated sheet takes no evaluation, comment, task change or submission', async () => {
+test('a moderated sheet is only read, and its tasks stay as they are', async () => {
   const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
-  await open('Hold monthly safety drills')
-  await page.getByLabelText('Your comment').fill('Held')
-  await tap('Add comment')
-  await tap('Evaluate')
   await sees(/moderation rating has been given/)
+  await open('Hold monthly safety drills')
+  await expect.element(page.getByText('Plan the drills')).toBeVisible()
+  expect([page.getByRole('textbox').elements(), button('Evaluate').elements()]).toEqual([[], []])
   await page.getByText('Plan the drills').click()
   await page.getByRole('slider').fill('20')
   await expect.element(page.getByRole('slider')).toHaveValue('100')
+  expect(suite.asked('updateTask')).toEqual([])
   backButtonHandler()
-  await expect.element(button('Evaluate')).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: 'Hold monthly safety drills' })).toBeVisible()
   backButtonHandler()
-  await answer('Discard')
   await tap('Next')
-  await tap('Submit')
-  const writes = ['pmsV3AddComment', 'pmsEvaluateGoal', 'updateTask', 'submitGoalsEvaluation']
-  expect([writes.flatMap(key => suite.asked(key)), page.getByRole('dialog').elements()]).toEqual([[], []])
+  await sees('Accountability')
+  expect([page.getByRole('radio').elements(), button('Submit').elements()]).toEqual([[], []])
 })
 
 test("a goal's details are only read, and lead back to the sheet", async () => {

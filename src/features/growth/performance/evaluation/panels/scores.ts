@@ -45,12 +45,12 @@ export function goalScores(evaluation: Pick<PanelEvaluation, 'Perspectives'>, sc
   }
 }
 
-/** Names the first value that the employee or the manager has yet to give stars; the reviewer gives none. */
-export function unratedValue({ lstAgile }: Pick<PanelEvaluation, 'lstAgile'>, level: number) {
-  if (level === levels.reviewer) return undefined
+/** Names the values that the employee or the manager has yet to give stars; the reviewer gives none. */
+export function unratedValues({ lstAgile }: Pick<PanelEvaluation, 'lstAgile'>, level: number) {
+  if (level === levels.reviewer) return []
   const isRated = ({ LevelId, Rating }: { LevelId: number; Rating: number }) => LevelId === level && !!Rating
-  const open = lstAgile.find(one => !one.lstAgileRatings.some(isRated))
-  return open && `${open.CompetencyName}: ${t('please rate this value first.')}`
+  const open = lstAgile.filter(one => !one.lstAgileRatings.some(isRated))
+  return open.map(({ CompetencyName }) => `${CompetencyName}: ${t('please rate this value first.')}`)
 }
 
 /** A level's three scores, and their totals by the weights of the employee's grade. */

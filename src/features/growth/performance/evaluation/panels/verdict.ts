@@ -115,6 +115,11 @@ export class PanelVerdict {
     return section(
       { title: t('Scores') },
       html`<div class="card card-body form">
+        ${
+          FinalScore === undefined
+            ? nothing
+            : by(t('Reviewer'), { 'Final score': FinalScore, 'Final rating': scoreRating(FinalScore) })
+        }
         ${by(scorerName(scorerOf(LevelId)), [
           [weighed('Goals', weights.goals), goal],
           [weighed('Agile', weights.agile), weights.agile ? agile : undefined],
@@ -124,11 +129,6 @@ export class PanelVerdict {
           ['Rating', LevelId > levels.employee && scoreRating(total)],
         ])}
         ${weights.peers && !peers ? this.#withoutPeers(LevelId, weights.peers) : nothing}
-        ${
-          FinalScore === undefined
-            ? nothing
-            : by(t('Reviewer'), { 'Final score': FinalScore, 'Final rating': scoreRating(FinalScore) })
-        }
         ${seesManagersPart(container) ? evaluation.lstPromotion.filter(one => !isOpen || one.LevelId !== LevelId).map(givenPromotion) : nothing}
         ${isOpen && LevelId === levels.reviewer ? this.#finalScoreField(evaluation) : nothing}
         ${isOpen && LevelId > levels.employee ? this.#promotionChoice(evaluation, LevelId) : nothing}

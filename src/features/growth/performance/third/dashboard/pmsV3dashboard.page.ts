@@ -128,7 +128,7 @@ export default class PmsV3dashboard extends View {
   private chosenPart() {
     const tab = sessionVars.currentSelectedEpmsTab
     if (!tab) return nothing
-    const part = tab === 2 ? view('sheetLists') : this.goals()
+    const part = tab === 2 ? view('sheetLists', { onCycle: this.changePerformanceCycle }) : this.goals()
     return html`<div class="mt-2">${keyed(`${this.taps} ${sessionVars.pmsSelectedPolicy}`, part)}</div>`
   }
 

@@ -1,12 +1,14 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
+import { section } from '#ui/section'
 import { tabs } from '#ui/tabs'
 import { closeContainer, openContainer, reviseGoalAllowed } from '../../shared/container'
 import { containerCard } from '../../shared/containerCard'
 import { pmsV3getPolicyDetails } from '../../shared/pms.server'
+import { choosePolicy, type PmsPolicy } from '../../shared/policies'
 import { type OpenSheet, type SheetRow, sheetAddress } from '../openSheet'
 import { getConfigData, getListOfGoalsByAssmId } from '../sheet.server'
 
@@ -22,7 +24,7 @@ const rowsOf = {
 }
 
 /** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
-export default class SheetLists extends View {
+export default class SheetLists extends View<{ onCycle?: (assessmentYearId: string) => void }> {
   @state() private tab: keyof typeof rowsOf = 'pendingGoalsView'
   private rows = new Following(
     this,
@@ -34,8 +36,47 @@ export default class SheetLists extends View {
     },
   )
 
+  /** Where nothing waits in the chosen cycle: the others in which something does. */
+  private elsewhere = new Following(
+    this,
+    () => this.tab === 'pendingGoalsView' && !this.rows.value?.length && this.rows.value,
+    async () => {
+      const policies = sessionVars.newPmsDashboard?.policyDetails ?? []
+      const others = policies.filter(one => one.AssessmentYearId !== sessionVars.pmsSelectedPolicy)
+      const waiting = async (policy: PmsPolicy) => {
+        const rows = await rowsOf.pendingGoalsView(policy.AssessmentYearId).catch(() => [])
+        return rows.length ? [{ policy, count: rows.length }] : []
+      }
+      return (await Promise.all(others.map(waiting))).flat()
+    },
+  )
+
   override init() {
     closeContainer()
+  }
+
+  private changeCycle({ AssessmentYearId }: PmsPolicy) {
+    if (this.options.onCycle) return this.options.onCycle(AssessmentYearId)
+    choosePolicy(AssessmentYearId)
+    this.rows.loadAnew()
+  }
+
+  private otherCycles() {
+    const waiting = this.elsewhere.value
+    if (!waiting?.length) return nothing
+    return section(
+      { title: t('Waiting in other cycles') },
+      html`<div class="list-group">
+        ${waiting.map(
+          ({
+            policy,
+            count,
+          }) => html`<button class="list-group-item list-group-item-action" @click=${() => this.changeCycle(policy)}>
+            <span><b>${policy.PolicyName}</b></span><span class="count">${count}</span><i class="bi bi-chevron-right"></i>
+          </button>`,
+        )}
+      </div>`,
+    )
   }
 
   private async checkMatrixManagerPolicy(row: SheetRow) {
@@ -76,6 +117,7 @@ export default class SheetLists extends View {
             text: t("This cycle's goal sheets appear here."),
           },
         },
-      )}`
+      )}
+      ${this.otherCycles()}`
   }
 }

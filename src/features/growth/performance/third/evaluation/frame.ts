@@ -47,7 +47,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
 
   protected abstract goalsTab(sheet: OpenSheet, setup: Loaded): Part
   protected abstract scoringTab(sheet: OpenSheet, setup: Loaded): Part
-  /** Stands above the tabs. */
+  /** Stands above the tabs, and below them once the evaluation is submitted: others have given scores since. */
   protected abstract summary(sheet: OpenSheet, setup: Loaded): Part
   protected abstract overallComment(sheet: OpenSheet): Part
   /** Whether all that the final checks read has come. */
@@ -167,10 +167,11 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     // Who comes back to a sheet that was submitted looks for its result.
     const first = isReadOnly(sheet) && shown.includes('scoring') ? 'scoring' : shown[0]!
     const chosen = shown.find(tab => tab === lastTabs.get(sheet)) ?? first
+    const summary = (place: string) => html`<div class="stack ${place}">${this.summary(sheet, setup)}</div>`
     return html`
-      <div class="stack mb-2">${this.summary(sheet, setup)}</div>
+      ${isReadOnly(sheet) ? nothing : summary('mb-2')}
       ${tabBar(shown, chosen, tab => this.selectTabView(sheet, tab), this.tabTitles)}
-      ${this.tabView(chosen, sheet, setup)} ${this.overallComment(sheet)}`
+      ${this.tabView(chosen, sheet, setup)} ${isReadOnly(sheet) ? summary('mt-2') : nothing} ${this.overallComment(sheet)}`
   }
 
   override render() {

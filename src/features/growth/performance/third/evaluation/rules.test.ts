@@ -7,11 +7,11 @@ import {
   actualAsSent,
   calculateCommentWords,
   commentCounter,
-  firstOpenGoal,
   levelMark,
+  openGoals,
   startingMark,
 } from './fourth/levels'
-import { commentGap, competencyGap, goalGap } from './matrix/finalChecks'
+import { commentGap, competencyGap, isEvaluated } from './matrix/finalChecks'
 import { ownPartsFirst } from './matrix/parts'
 import { ratingText, scaleOf } from './ratingScale'
 import { createRequestForFinalService, methodToCreateSaveReq } from './third/bodies'
@@ -174,7 +174,7 @@ test.each<[Entry, Partial<LevelSettings>, boolean]>([
   [[2, '', 80], { isRatingDisabled: true }, false],
   [[2, '', 80], { isActualDisabled: true }, true],
 ])('at level 2 the entry %j under %j passes: %s', (entry, given, passes) =>
-  expect(!firstOpenGoal(sheetWith([entry]), 2, settings(given))).toBe(passes),
+  expect(!openGoals(sheetWith([entry]), 2, settings(given)).length).toBe(passes),
 )
 
 test('comments of later levels count only where they are visible, and spaces are free', () => {
@@ -202,16 +202,11 @@ test('a manager’s own part comes first, and is the only one that is checked', 
   const shared = matrixGoal(part(5), part(7), part(9))
   expect(ownPartsFirst(shared, manager).map(one => one.matrixGoalId)).toEqual([7, 5, 9])
   expect(ownPartsFirst(shared, { ...manager, level: 1 }).map(one => one.matrixGoalId)).toEqual([5, 7, 9])
-  expect(goalGap([shared], manager, 'm')).toMatch(/Yield/)
-  expect(goalGap([matrixGoal(part(5))], manager, 'm')).toBeUndefined()
-  expect(goalGap([matrixGoal(part(5))], manager, 's')).toMatch(/Yield/)
-  expect(
-    goalGap(
-      [matrixGoal(part(5), part(7, { evaluationData: [{ evaluatorId: 7, levelId: 2 }] }))],
-      manager,
-      'm',
-    ),
-  ).toBeUndefined()
+  expect(isEvaluated(shared, manager, 'm')).toBe(false)
+  expect(isEvaluated(matrixGoal(part(5)), manager, 'm')).toBe(true)
+  expect(isEvaluated(matrixGoal(part(5)), manager, 's')).toBe(false)
+  const evaluated = part(7, { evaluationData: [{ evaluatorId: 7, levelId: 2 }] })
+  expect(isEvaluated(matrixGoal(part(5), evaluated), manager, 'm')).toBe(true)
 })
 
 test.each([
@@ -234,5 +229,5 @@ test.each<[string | undefined, Partial<LevelSettings> | undefined, string | unde
 ])('a competency with the comment %j under %j lacks: %s', (comment, given, lack) => {
   const competencyRating = comment === undefined ? [] : [{ levelId: 2, comment }]
   const groups = [{ cluster: [{ competencyModel: [{ competencyName: 'Teamwork', competencyRating }] }] }]
-  expect(competencyGap(groups as CompetencyGroup[], 2, given && settings(given))?.split(' ')[1]).toBe(lack)
+  expect(competencyGap(groups as CompetencyGroup[], 2, given && settings(given))?.split(/\W/)[1]).toBe(lack)
 })

@@ -54,8 +54,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await addGoal('Customer', 'Fewer complaints', '10', 'Number', '4')
   await isStopped('Send for approval', 'Learning: the number of goals must be at least 1.')
   await addGoal('Learning', 'Write a guide', '10', 'Text', 'In use')
-  await isStopped('Send for approval', 'The total weightage must be 100%. It is now 84.9%.', 'Send')
-  await sees('The goals must weigh 100% together. Error code 400')
+  await isStopped('Send for approval', 'The total weightage must be 100%. It is now 84.9%.')
   await addGoal('Learning', 'Pass the course', '15.1', 'Percentage', '80')
   await expect.element(goalRow('Open the help line')).toHaveTextContent('1 Feb 2027')
   await openGoal('Write a guide')
@@ -79,7 +78,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await page.getByLabelText('Remark').fill('Aim for three')
   await answer('Return')
   await expect.element(goalRow('Fewer complaints')).toHaveTextContent('Returned')
-  await expect.element(button('Approve all')).toBeDisabled()
+  await expect.element(button('Approve all')).not.toBeInTheDocument()
   expect(suite.last('pmsV3AddComment').GoalCommentDomainModel).toMatchObject({
     Comments: 'Aim for three',
     Type: 2,
@@ -257,7 +256,7 @@ test('a closed phase stops sending and deciding, and leaves the cards usable', a
   await expect.element(button('Delete Raise line yield')).toBeEnabled()
 
   await openSheet('M1001', 'Last year', 'Goal approval', rahul, suite, 'Completed')
-  await expect.element(button('Approve all')).toBeDisabled()
+  await expect.element(button('Approve all')).not.toBeInTheDocument()
   await expect.element(inRow('Shorten changeovers', 'Approve')).not.toBeInTheDocument()
   await tap('Add to Business')
   await sees('Goals setting date closed.')

@@ -4,13 +4,13 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'
 import { totalBar } from '../../shared/goalFacts'
-import { goalsWithoutTask, toAddTask } from '../../shared/mandatoryTask'
+import { goalsWithoutTask, tellLacks } from '../../shared/mandatoryTask'
 import { pmsReviseGoals } from '../../shared/pms.server'
-import { goalsWeight } from '../../shared/weightage'
+import { goalsWeight, totalFault } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { pmsV3DeleteGoal } from './goals.server'
-import { addingFault, goalSheetFault, sheetRule } from './rules'
+import { addingFault, goalSheetFaults, sheetRule } from './rules'
 import { SheetFrame } from './sheetFrame'
 
 /** A sheet whose goals are set and sent for approval. Once sent it is only read, or taken back. */
@@ -45,17 +45,13 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
   }
 
   private async performFinalAction(goals: GoalSheet) {
-    const fault = goalSheetFault(goals, this.sheet.config)
-    if (fault) return tell(fault)
+    const faults = [...goalSheetFaults(goals, this.sheet.config), totalFault(goals) || []].flat()
     const idle = goalsWithoutTask(goals.Perspectives)
-    if (idle.length) {
-      const goal = await toAddTask(idle)
+    if (faults.length || idle.length) {
+      const goal = await tellLacks(faults, idle)
       return goal && this.addTask(goal)
     }
-    const total = goalsWeight(goals)
-    const warning =
-      total === 100 ? undefined : t('The total weightage must be 100%. It is now {total}%.', { total })
-    if (!(await this.ask('Send the goals for approval?', 'Send', warning))) return
+    if (!(await this.ask('Send the goals for approval?', 'Send'))) return
     await this.variant.send(this.overall)
     toastAlert(t('Goals send for approval successfully.'), 4000)
     if (!this.signal.aborted) this.variant.leave()

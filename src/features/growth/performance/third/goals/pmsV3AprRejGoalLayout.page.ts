@@ -1,3 +1,4 @@
+import { joinNames } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
@@ -9,7 +10,7 @@ import { weightText } from '../../shared/goalFacts'
 import { questionOf } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
-import { goalsOf } from '../../shared/sheet'
+import { goalsOf, hasStatusOf } from '../../shared/sheet'
 import { goalsWeight } from '../../shared/weightage'
 import { addCommentInGoal } from '../comments/comments.server'
 import { isMatrix } from '../openSheet'
@@ -44,6 +45,12 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     navigate('newPMSCreateGoal')
   }
 
+  private get sentBack() {
+    return this.isOwn
+      ? 'Goals are sent back to your manager.'
+      : 'Goals are send back to employee successfully.'
+  }
+
   private leave(notice: string) {
     toastAlert(t(notice), 3000)
     if (!this.signal.aborted) history.back()
@@ -54,7 +61,10 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     await this.reload()
     const { value, error } = this.goals
     const count = error || !value ? undefined : goalsOf(value).filter(isUndecided).length
-    if (count === 0) return this.leave(notice)
+    if (count === 0) {
+      const isReturned = goalsOf(value!).some(goal => hasStatusOf(goal, 'rejected'))
+      return this.leave(joinNames(t(notice), isReturned && t(this.sentBack)))
+    }
     const left = count === 1 ? '1 goal still waits for you.' : '{count} goals still wait for you.'
     toastAlert([t(notice), count && t(left, { count })].filter(Boolean).join(' '))
   }
@@ -106,11 +116,8 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   private sendGoalBackToEmp = async () => {
-    const [title, notice] = this.isOwn
-      ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
-      : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
     const question = questionOf(this.sheet, {
-      title: t(title),
+      title: t(this.isOwn ? 'Send the goals back to your manager?' : 'Return all goals to the employee?'),
       remarkText: this.overall.text,
       btnText: t('Send back'),
     })
@@ -119,7 +126,8 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
       this.overall.write(remark)
       told = await this.variant.returnAll(this.overall)
     }
-    if (await askRemark(this, question, send, () => goalsAsRead(this.goals))) this.leave(told || notice)
+    if (await askRemark(this, question, send, () => goalsAsRead(this.goals)))
+      this.leave(told || this.sentBack)
   }
 
   protected summary(goals: GoalSheet) {
@@ -155,20 +163,11 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   protected actions(goals: GoalSheet) {
     if (!this.isDeciding) return
     const { canApproveAll, canReturnAll } = decisionsFor(goalsOf(goals))
-    return html`
-      <button
-        class="btn btn-light flex-fill px-2"
-        ?disabled=${!this.isPhaseOpen || !(this.isOwn || canReturnAll)}
-        @click=${this.sendGoalBackToEmp}
-      >
-        ${t(this.isOwn ? 'Send back' : 'Return all')}
-      </button>
-      <button
-        class="btn btn-primary flex-fill px-2"
-        ?disabled=${!this.isPhaseOpen || !canApproveAll}
-        @click=${this.callMethodFinalApproveGoal}
-      >
-        ${t('Approve all')}
-      </button>`
+    const button = (label: string, kind: string, run: () => unknown) =>
+      html`<button class="btn ${kind} flex-fill px-2" ?disabled=${!this.isPhaseOpen} @click=${run}>${t(label)}</button>`
+    const returnAll = this.isOwn ? 'Send back' : 'Return all'
+    if (!canApproveAll && !canReturnAll && !this.isOwn) return
+    return html`${this.isOwn || canReturnAll ? button(returnAll, 'btn-light', this.sendGoalBackToEmp) : nothing}
+    ${canApproveAll ? button('Approve all', 'btn-primary', this.callMethodFinalApproveGoal) : nothing}`
   }
 }

@@ -54,16 +54,16 @@ function perspectiveFault({ PerspectiveName, Goals, MinGoal, MaxGoal }: SheetPer
     return `${PerspectiveName}: ${t('the number of goals must be at most {most}.', { most: MaxGoal })}`
 }
 
-/** The first thing, besides a task, that keeps a sheet from being sent for approval, in the user's words. */
-export function goalSheetFault(goals: GoalSheet, config: SheetConfig | undefined): string | undefined {
+/** All, besides its total and its tasks, that keeps a sheet from being sent for approval, in the user's words. */
+export function goalSheetFaults(goals: GoalSheet, config: SheetConfig | undefined) {
   const aimed = goals.Perspectives.filter(one => one.IsGoalTargetsRequired)
-  const aimless = goalsOf({ Perspectives: aimed }).find(one => !one.GoalTargets.length)
-  return (
-    checkMinMaxGoals(goals, config) ||
-    (goals.Isgoalrestriction && goals.Perspectives.map(perspectiveFault).find(Boolean)) ||
-    (aimless && `${aimless.GoalName}: ${t('this goal needs a target.')}`) ||
-    undefined
-  )
+  const aimless = goalsOf({ Perspectives: aimed }).filter(one => !one.GoalTargets.length)
+  const faults = [
+    checkMinMaxGoals(goals, config),
+    ...(goals.Isgoalrestriction ? goals.Perspectives.map(perspectiveFault) : []),
+    ...aimless.map(({ GoalName }) => `${GoalName}: ${t('this goal needs a target.')}`),
+  ]
+  return faults.filter(fault => !!fault) as string[]
 }
 
 /** What one goal of the perspective must weigh, where the sheet says so. */

@@ -223,7 +223,7 @@ test('what is not saved yet outlives a look at another tab, and a rating holds t
   await tab('Goals').click()
   await expect.element(ratingOf('Close repair calls')).toHaveValue('91')
   await tap('Submit')
-  await alerted('Please save your evaluation of this goal first: Close repair calls')
+  await alerted('Please evaluate and save: Close repair calls')
 })
 
 test('development needs of both kinds are added, and one is deleted', async () => {

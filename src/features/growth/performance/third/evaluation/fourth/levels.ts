@@ -36,8 +36,8 @@ export const commentCounter = (
   settings?: LevelSettings,
 ) => evaluateGoalComments.filter(({ levelId }) => settings?.isCommentVisible || levelId <= level).length
 
-/** The first goal that lacks something that the level is asked for, or that was changed and not saved. */
-export function firstOpenGoal(
+/** The goals that lack something that the level is asked for, or that were changed and not saved. */
+export function openGoals(
   { perspectives }: FourthDetails,
   level: number,
   settings?: LevelSettings,
@@ -46,7 +46,7 @@ export function firstOpenGoal(
   const asks = asksOf(settings)
   return perspectives
     .flatMap(({ goals }): FourthGoal[] => goals)
-    .find(goal => {
+    .filter(goal => {
       const mark = levelMark(goal, level)
       return isUnsaved(goal) || !mark || (asks.actual && !mark.actual) || (asks.rating && !mark.rating)
     })

@@ -11,8 +11,9 @@ import { Following } from '#ui/following'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
-import { isMarkUnsaved } from '../../../shared/goalMark'
+import { isMarkUnsaved, toEvaluate } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
+import { stillOpen } from '../../../shared/stillOpen'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
 import { competenciesOf, getCompetencyDetails } from '../competencies/competencies.server'
@@ -25,7 +26,7 @@ import {
   getGoalEvaluationDetails,
   submitFinalEvaluation,
 } from './fourth.server'
-import { calculateCommentWords, firstOpenGoal } from './levels'
+import { calculateCommentWords, openGoals } from './levels'
 import { checkQuestionerFeedBackFilledOrNot } from './questionnaireGate'
 
 /** 05 Mar 2024 3:07 PM */
@@ -101,8 +102,9 @@ export default class FourthEvaluation extends ConfiguredFrame {
     const { switches, settings, userId } = config
     const isUnsaved = ({ id }: FourthGoal) => isMarkUnsaved(sheet, id)
     const open =
-      switches?.goals !== false && firstOpenGoal(this.details.value!, sheet.LevelId, settings, isUnsaved)
-    if (open) return this.hasNo(`${t('Please save your evaluation of this goal first:')} ${open.goalName}`)
+      switches?.goals === false ? [] : openGoals(this.details.value!, sheet.LevelId, settings, isUnsaved)
+    const names = open.map(({ goalName }) => goalName)
+    if (!(await this.hasNo(stillOpen(toEvaluate, names)))) return false
     const answersQuestions = ['s', 'm'].includes(this.currentActor?.actorCode ?? '')
     if (answersQuestions && !(await checkQuestionerFeedBackFilledOrNot(sheet, userId, this.signal)))
       return false

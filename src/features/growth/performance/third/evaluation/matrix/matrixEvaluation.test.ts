@@ -12,7 +12,7 @@ import {
 } from '#tests/evaluationWalks'
 import { answer, tap } from '#tests/goalWalks'
 import { openSheet } from '#tests/sheetWalks'
-import { card, sees, tab } from '#tests/taps'
+import { sees, tab } from '#tests/taps'
 
 const cycle = 'Project matrix'
 const parts = page.getByRole('article')
@@ -33,6 +33,8 @@ async function comment(position: number) {
   await answer('Close')
 }
 
+const remark = (position: number) => type(inside(parts.nth(position), 'Your comment'), 'As agreed')
+
 async function save(goal: string) {
   await tap('Save')
   await expect.element(goalLink(goal)).toHaveTextContent('Evaluated')
@@ -48,7 +50,7 @@ test('the employee evaluates and comments every part before she can submit', asy
   const { suite } = await open('E1003', 'Anita Joseph')
   await type(page.getByLabelText('Overall comment'), 'Two masters')
   await tap('Submit')
-  await alerted(/save your evaluation.*Sample more batches/)
+  await alerted(/evaluate and save: Sample more batches.*Please rate: Teamwork, Communication, Ownership/s)
 
   await goalLink('Sample more batches').click()
   await expect.element(parts.first()).toHaveTextContent("Anita Joseph's result in this part of the goal")
@@ -61,36 +63,32 @@ test('the employee evaluates and comments every part before she can submit', asy
   await tap('Save')
   await sees('Enter the actual.')
   await enter(1, '0', '0')
-  await comment(0)
   await tap('Save')
-  // The other part lacks a comment.
-  await expect.element(goalLink('Sample more batches')).toHaveTextContent('Pending')
+  await sees('Enter comment text.')
+  suite.trouble('evaluateMatrixGoal', { refuse: 'Not now.' })
+  await remark(0)
+  await remark(1)
+  await tap('Save')
+  await alerted('Not now.')
+  await save('Sample more batches')
+  // The comments had arrived already.
+  expect(suite.asked('addMatrixGoalComment')).toHaveLength(2)
   await goalLink('Pass the food safety audit').click()
   await enter(0, '2026-12-25', '100')
-  await comment(0)
+  await remark(0)
   await save('Pass the food safety audit')
   expect(suite.last('evaluateMatrixGoal').managerGoals).toMatchObject([{ actual: '25/12/2026', rating: 100 }])
   for (const goal of ['Keep buyers satisfied', 'Write the inspection handbook']) {
     await goalLink(goal).click()
     await enter(0, '90', '100')
-    await comment(0)
+    await remark(0)
     await save(goal)
   }
 
   await tap('Submit')
-  await alerted('Please rate this competency first: Teamwork')
+  await alerted('Please rate: Teamwork, Communication, Ownership')
   await expect.element(tab('Competency evaluation')).toHaveAttribute('aria-selected', 'true')
   await rateCompetencies()
-  await tap('Submit')
-  await alerted(/Please comment.*Sample more batches/)
-  await card('Sample more batches')
-    .getByRole('button', { name: /^Comments/ })
-    .last()
-    .click()
-  await writeComment('For both')
-  await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('For both')
-  await answer('Close')
-  await expect.element(goalLink('Sample more batches')).toHaveTextContent('Evaluated')
   await type(page.getByLabelText('Overall comment'), 'Two masters, one plan')
   suite.trouble('finalSubmit', { refuse: 'The phase opens tomorrow.' })
   await submit()
@@ -118,8 +116,7 @@ test('each manager rates and comments their own part alone, and the sheet ends w
   await alerted('Keep the ovens running')
   await goalLink('Keep the ovens running').click()
   await enter(0, '96', '70')
-  await expect.element(parts.nth(0)).toHaveTextContent('This goal still needs your comment.')
-  await expect.element(parts.nth(1)).not.toHaveTextContent('This goal still needs your comment.')
+  await expect.element(inside(parts.nth(0), 'Your comment')).toBeVisible()
   await expect.element(parts.nth(1)).toHaveTextContent(/Vikram Shetty\s*97%\s*105 - Exceeds/)
   await expect.element(parts.nth(1).getByRole('textbox')).not.toBeInTheDocument()
   await parts
@@ -130,7 +127,7 @@ test('each manager rates and comments their own part alone, and the sheet ends w
   await expect.element(page.getByLabelText(/Your comment/)).not.toBeInTheDocument()
   await answer('Close')
   await comment(0)
-  await expect.element(parts.nth(0)).not.toHaveTextContent('This goal still needs your comment.')
+  await expect.element(inside(parts.nth(0), 'Your comment')).not.toBeInTheDocument()
   await save('Keep the ovens running')
   await rateCompetencies()
   await submit()
@@ -140,7 +137,7 @@ test('each manager rates and comments their own part alone, and the sheet ends w
   for (const goal of ['Keep the ovens running', 'Close repair calls', 'Mentor an apprentice']) {
     await goalLink(goal).click()
     await enter(0, '95', '90')
-    await comment(0)
+    await remark(0)
     await save(goal)
   }
   await rateCompetencies()

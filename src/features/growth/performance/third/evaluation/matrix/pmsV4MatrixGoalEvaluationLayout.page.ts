@@ -6,8 +6,9 @@ import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
 import { isReadOnly } from '../../../shared/container'
 import { weightText } from '../../../shared/goalFacts'
-import { unsavedMark } from '../../../shared/goalMark'
+import { isMarkUnsaved, toEvaluate } from '../../../shared/goalMark'
 import { faceOfNumber } from '../../../shared/people'
+import { inLines, stillOpen } from '../../../shared/stillOpen'
 import { OverallComments } from '../../comments/overallComments'
 import { getMatrixGoals, type MatrixGoal } from '../../matrix/matrix.server'
 import type { OpenSheet } from '../../openSheet'
@@ -15,7 +16,7 @@ import { openGoal } from '../chosenGoal'
 import { getCompetencyDetails } from '../competencies/competencies.server'
 import { ConfiguredFrame, type ConfiguredSheet } from '../configuredFrame'
 import { goalLink, noGoals } from '../goalHead'
-import { commentGap, competencyGap, goalGap, isEvaluated } from './finalChecks'
+import { commentGap, competencyGap, isEvaluated } from './finalChecks'
 import { getMatrixScoreDetials, submitFinalEvaluation } from './matrixEvaluation.server'
 import { partComments } from './partComments'
 import { ownPartsFirst } from './parts'
@@ -45,13 +46,17 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     const evaluator = { userId, level: sheet.LevelId }
     const goals = switches?.goals === false ? [] : this.perspectives.value!.flatMap(one => one.matrixGoals)
     const competencies = switches?.comp_eval === false ? [] : await getCompetencyDetails(sheet)
-    const names = goals.map(({ goalId, goalName }) => ({ id: goalId, name: goalName }))
-    const ofGoals = goalGap(goals, evaluator, this.currentActor?.actorCode) ?? unsavedMark(sheet, names)
-    return (
-      (await this.hasNo(ofGoals)) &&
-      (await this.hasNo(competencyGap(competencies, sheet.LevelId, settings), 'comp_eval')) &&
-      this.hasNo(commentGap(goals, evaluator))
+    const isDone = (goal: MatrixGoal) =>
+      isEvaluated(goal, evaluator, this.currentActor?.actorCode) && !isMarkUnsaved(sheet, goal.goalId)
+    const ofGoals = inLines(
+      stillOpen(
+        toEvaluate,
+        goals.filter(goal => !isDone(goal)).map(({ goalName }) => goalName),
+      ),
+      commentGap(goals.filter(isDone), evaluator),
     )
+    const ofCompetencies = competencyGap(competencies, sheet.LevelId, settings)
+    return this.hasNo(inLines(ofGoals, ofCompetencies), ofGoals ? 'goals' : 'comp_eval')
   }
 
   protected submitFinalEvaluation(sheet: OpenSheet) {

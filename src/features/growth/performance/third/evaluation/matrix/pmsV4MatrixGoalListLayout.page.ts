@@ -3,15 +3,18 @@ import { backButtonHandler } from '#frame/back'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { facts } from '#ui/facts'
+import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
+import { commentFault } from '../../../shared/comments'
 import { isReadOnly } from '../../../shared/container'
 import { weightText } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
 import { faceOfNumber } from '../../../shared/people'
+import { addMatrixGoalComment, sheetComment } from '../../comments/comments.server'
 import { getMatrixGoals, type ManagerGoal } from '../../matrix/matrix.server'
 import { type ChosenGoal, chosenGoal } from '../chosenGoal'
 import { loadConfigured } from '../configuredFrame'
@@ -34,7 +37,7 @@ async function loadGoal({ sheet, goalId }: ChosenGoal) {
 
 type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 
-const nameOf = (part: ManagerGoal, field: keyof EvaluationMark) => `${field}${part.matrixGoalId}`
+const nameOf = (part: ManagerGoal, field: keyof EvaluationMark | 'comment') => `${field}${part.matrixGoalId}`
 
 const lastDay = () => `${Number(today().slice(0, 4)) + 10}-12-31`
 
@@ -56,17 +59,18 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
   private loaded = new Fetched(this, () => loadGoal(this.handed))
 
   /** What the user has changed. */
-  private form = new Form<Record<string, string | undefined>>(
+  private form: Form<Record<string, string | undefined>> = new Form(
     this,
     {},
     () => {
-      const { open, config } = this.loaded.value!
+      const { open, config, evaluator } = this.loaded.value!
       const faults = open.flatMap(part => {
         const mark = this.markFor(part)
         const { actual, rating } = markFaults(mark, config.ratingMaster, config.settings)
         return [
           [nameOf(part, 'actual'), actual || dateFault(part, mark.actual)],
           [nameOf(part, 'rating'), rating],
+          [nameOf(part, 'comment'), !isCommented(part, evaluator) && commentFault(this.commentOn(part))],
         ]
       })
       return Object.fromEntries(faults)
@@ -84,15 +88,31 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
     }
   }
 
+  private commentOn(part: ManagerGoal) {
+    return this.form.values[nameOf(part, 'comment')] ?? ''
+  }
+
+  /** Each stands in the part at once: another try doesn't add it again. */
+  private async addComments({ sheet, goal, open, evaluator }: Loaded) {
+    for (const part of open.filter(one => !isCommented(one, evaluator))) {
+      const Comments = this.commentOn(part)
+      await addMatrixGoalComment(sheet, { goalId: goal.goalId, matrixGoalId: part.matrixGoalId }, Comments)
+      const by = { CreatedById: evaluator.userId, LevelId: evaluator.level, Type: sheet.Type }
+      part.comments = [...part.comments, sheetComment({ Comments, ...by })]
+    }
+  }
+
   private save = async () => {
-    const { sheet, goal, open } = this.loaded.value!
-    await this.form.send(() =>
-      saveMatrixGoalEvaluation(
+    const loaded = this.loaded.value!
+    const { sheet, goal, open } = loaded
+    await this.form.send(async () => {
+      await this.addComments(loaded)
+      return saveMatrixGoalEvaluation(
         sheet,
         goal.goalId,
         open.map(part => ({ part, ...this.markFor(part) })),
-      ),
-    )
+      )
+    })
     if (!this.signal.aborted) backButtonHandler()
   }
 
@@ -113,6 +133,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
     const unit = unitOfPart(part)
     const isOpen = loaded.open.includes(part)
     const lacksComment = isOpen && !isCommented(part, loaded.evaluator)
+    const comment = this.form.bind(nameOf(part, 'comment'))
     return html`<article class="card card-body form" aria-label=${employeeName}>
       <div class="item p-0">
         ${avatar(employeeName, faceOfNumber(employeeId))}<span><b>${employeeName}</b></span>
@@ -122,7 +143,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       ${marksTable(marksOf(part), unit, loaded.config.ratingMaster)}
       ${isOpen ? html`<small>${t("{name}'s result in this part of the goal", { name: loaded.sheet.GoalForWhomName })}</small>` : nothing}
       ${isOpen ? this.inputs(part, loaded) : nothing}
-      ${lacksComment ? html`<small class="text-warning-emphasis">${t('This goal still needs your comment.')}</small>` : nothing}
+      ${lacksComment ? field({ label: t('Your comment'), type: 'textarea', ...comment, value: comment.value ?? '' }) : nothing}
     </article>`
   }
 

@@ -3,6 +3,7 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { detailScores } from '../../../evaluation/board/goalDetails'
+import { isReadOnly } from '../../../shared/container'
 import type { OpenSheet } from '../../openSheet'
 import {
   callServiceGetCompetencyAss,
@@ -44,7 +45,11 @@ export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSh
     const { data } = this.options
     const card = (values: Record<string, unknown>) =>
       html`<section class="card card-body">${facts(values, { missing: '–', isInPairs: true })}</section>`
+    const given = data ? detailScores(data) : nothing
+    // Who comes back to a sheet that was submitted looks for what the others gave.
+    const isResult = isReadOnly(this.options.sheet)
     return html`
+      ${isResult ? given : nothing}
       ${section(
         { title: t('By your ratings') },
         this.scores.show(({ CompetencyScore, OverallScore, RatedCount, TotalCount }) =>
@@ -56,7 +61,7 @@ export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSh
         ),
       )}
       <div class="mt-2">${this.rewards.show(({ RewardCount }) => card({ 'Your rewards': RewardCount }))}</div>
-      ${data ? detailScores(data) : nothing} ${legendSection(t('Rating legend'), this.ratingLegend)}
+      ${isResult ? nothing : given} ${legendSection(t('Rating legend'), this.ratingLegend)}
       ${legendSection(t('Overall rating legend'), this.overallLegend)}`
   }
 }

@@ -12,6 +12,7 @@ import { scoreLine } from '../../../evaluation/board/scoreLine'
 import { isReadOnly } from '../../../shared/container'
 import { unsavedMark } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
+import { inLines } from '../../../shared/stillOpen'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
 import { callServiceStandardStatusWorkFlow } from '../../sheet.server'
@@ -97,13 +98,13 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
       {},
     )
     const data = this.data.value!
-    const open = switches?.goals !== false && data.Goals.find(goal => this.gapOf(data, goal))
-    const goals = data.Goals.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
-    return this.hasNo(
-      open
-        ? t('For Goal name:{goalName} {gap}', { goalName: open.GoalName, gap: t(this.gapOf(data, open)!) })
-        : unsavedMark(sheet, goals),
-    )
+    const gaps = data.Goals.map(goal => {
+      const gap = switches?.goals !== false && this.gapOf(data, goal)
+      return gap ? t('For Goal name:{goalName} {gap}', { goalName: goal.GoalName, gap: t(gap) }) : undefined
+    })
+    const whole = data.Goals.filter((_, index) => !gaps[index])
+    const goals = whole.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
+    return this.hasNo(inLines(...gaps, unsavedMark(sheet, goals)))
   }
 
   protected async submitFinalEvaluation(sheet: OpenSheet) {
