@@ -19,7 +19,8 @@ import { completionSlider } from './completionSlider'
 import { readSubject } from './openTask'
 import { frequencyOf, type TaskReminder } from './reminderRules'
 import { TaskPolicy } from './taskPolicy'
-import { getTaskAttachments, getTaskDetails, type Task } from './tasks.server'
+import { getTaskAttachments, getTaskDetails, type Task, updateExistingTask } from './tasks.server'
+import { startValues, taskPhoto } from './taskValues'
 
 /** The slider sends at most once in this time, in ms. */
 const sliderWindow = 2000
@@ -49,6 +50,28 @@ export default class TaskEditor extends View<{ subject?: string }> {
     async () => (this.given.taskId ? getTaskAttachments(this.given.taskId) : []),
     { onAnswer: names => this.files.set(names.map(name => pmsFile('TASK', name))) },
   )
+
+  /** A photo of the work needs no form: it is sent as soon as it is chosen. */
+  private added = new Attachments(this, uploadTo('TASK'), {
+    hasAlbum: true,
+    photo: taskPhoto,
+    mayAdd: async () => mayChange('task'),
+    onChange: () => void this.attach(),
+  })
+
+  private async attach() {
+    const task = this.task.value
+    const added = this.added.data
+    if (!task || !added.length) return
+    const stored = startValues(task)
+    try {
+      await updateExistingTask(task.TaskId, { ...stored, added, removed: [] }, stored)
+    } finally {
+      this.added.clear()
+    }
+    toastAlert(t('Task updated successfully.'))
+    this.storedFiles.load()
+  }
 
   override connectedCallback() {
     this.given = readSubject(this.options.subject)
@@ -120,7 +143,7 @@ export default class TaskEditor extends View<{ subject?: string }> {
       <section class="card card-body gap-3">
         <h2 class="h1">${task.TaskName || t('Task')}</h2>
         ${task.Description ? html`<p class="m-0">${lines(task.Description)}</p>` : nothing}
-        ${completionSlider(this.moved ?? task.PercentageCompletion, this.move)}
+        ${completionSlider(this.moved ?? task.PercentageCompletion, this.move, task.PercentageCompletion)}
         ${facts({ Assignee: task.AssigneeName, 'Created by': task.CreatedByName })}
         ${facts({ 'Start date': dayName(task.TaskStartDate), 'End date': dayName(task.DueDate) })}
         ${task.GoalName ? facts({ Goal: task.GoalName }) : nothing}
@@ -128,7 +151,8 @@ export default class TaskEditor extends View<{ subject?: string }> {
       </section>
       ${section(
         { title: `${t('Attachments')} (${this.files.list.length})` },
-        html`${failedLine(this.storedFiles, t('The attachments did not load'))} ${this.files.show({ isReadOnly: true })}`,
+        html`${failedLine(this.storedFiles, t('The attachments did not load'))} ${this.files.show({ isReadOnly: true })}
+          <div class="mt-2">${this.added.show()}</div>`,
       )}
       ${view('taskComments', { taskId: task.TaskId })}`
   }

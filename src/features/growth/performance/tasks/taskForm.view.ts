@@ -21,7 +21,7 @@ import type { TaskOfGoal } from './openTask'
 import { frequencies, frequencyOf, weekdays } from './reminderRules'
 import { getTaskListReminders } from './reminders'
 import { addTask, getEmployeeGoalList, type Task, updateExistingTask } from './tasks.server'
-import { startValues, taskFaults } from './taskValues'
+import { startValues, taskFaults, taskPhoto } from './taskValues'
 
 interface Options {
   /** The task to change; without one the form makes a new one. */
@@ -44,7 +44,7 @@ export default class TaskForm extends View<Options> {
   private files = new Attachments(this, uploadTo('TASK'), {
     limit: 20,
     hasAlbum: true,
-    photo: { quality: 100, width: 680, height: 840 },
+    photo: taskPhoto,
   })
   private colleagues = new Fetched(this, getMyUniverseEmployees)
   private goals = new Following(

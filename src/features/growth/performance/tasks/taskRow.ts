@@ -62,6 +62,6 @@ export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row)
           ${word}
         </button>
       </div>
-      <div class="px-3">${isOpen ? completionSlider(sliderAt, onMove) : marks(task)} ${support(task.TaskId, name)}</div>
+      <div class="px-3">${isOpen ? completionSlider(sliderAt, onMove, task.PercentageCompletion) : marks(task)} ${support(task.TaskId, name)}</div>
     </article>`
 }

@@ -11,6 +11,9 @@ const entry = (value: string | number | undefined, label = ''): Entry | undefine
 /** Whoever has the task; a task names them by a number, and not by the code. */
 const assigneeOf = (task?: Task): Entry | undefined => task && { value: '', label: task.AssigneeName }
 
+/** How the camera takes a picture for a task. */
+export const taskPhoto = { quality: 100, width: 680, height: 840 }
+
 /** What the form holds at its start: the task's values, or a new task's. */
 export const startValues = (task?: Task, goal?: TaskOfGoal): TaskValues => ({
   name: task?.TaskName ?? '',

@@ -90,16 +90,14 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   await sees(/Task ID\d+ updated with 45%/)
   await open(name)
   await sees('Weekly, Monday, 9:30 am')
-  await slider.fill('110')
-  await expect.element(slider).toHaveValue('100')
-  await slider.fill('110')
+  await slider.fill('100')
   navigate('newGoalPanel')
   await container('Goal setting', 'Priya Nair').getByRole('button').click()
   await goalRow('Raise plant output').getByRole('button').first().click()
-  await expect.element(page.getByRole('button', { name: new RegExp(name) })).toHaveTextContent('110%')
+  await expect.element(page.getByRole('button', { name: new RegExp(name) })).toHaveTextContent('100%')
   expect(suite.asked('updateTask').map(({ body }) => [body.PercentageCompletion, body.GoalForwhom])).toEqual([
     [45, 1001],
-    [110, 1001],
+    [100, 1001],
   ])
 })
 
@@ -220,6 +218,16 @@ test('a finger on the bar scrolls the page, or moves the handle up to its target
   await touch(slider, 0, { right: 150 })
   await expect.element(slider).toHaveValue('100')
   await sees(/updated with 100%/)
+  expect(suite.asked('updateTask')).toHaveLength(1)
+})
+
+test('a file is attached where the task is read', async () => {
+  const { suite } = await openLooms()
+  await sees('Attachments (1)')
+  fakeDevice.file = new File(['%PDF'], 'oiled.pdf', { type: 'application/pdf' })
+  await tap('Attach a file')
+  await sees('Attachments (2)')
+  expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'AddedFiles'])
   expect(suite.asked('updateTask')).toHaveLength(1)
 })
 
