@@ -208,7 +208,11 @@ const table = {
       'Goals',
       icon('flag'),
       'newPMSDashboard',
-      { flag: 'PMS', when: () => settings.pmsGeneration !== 'third', finds: 'appraisal, evaluation, tasks' },
+      {
+        flag: 'PMS',
+        when: () => settings.pmsGeneration !== 'third',
+        finds: 'appraisal, evaluation, rating, tasks',
+      },
     ],
     showOKRDashboard: [
       'OKR Dashboard',

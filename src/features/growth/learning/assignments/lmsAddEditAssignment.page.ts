@@ -15,7 +15,7 @@ import {
   uploadAssignmentFile,
 } from './assignments.server'
 import { onlineTextFault, saveQuestion, submittable } from './rules'
-import { askYesOrNo, submittedFile } from './submission'
+import { askYesOrNo, lastTeacherComment, submittedFile } from './submission'
 
 /** Where the learner writes her answer to an assignment and attaches a file. */
 export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails> {
@@ -28,7 +28,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
     this,
     { onlinetext: this.given?.ongoingAssignment.onlinetext ?? '' },
     ({ onlinetext }) => ({ onlinetext: this.handed.onlinetext_enabled && onlineTextFault(onlinetext) }),
-    { loss: () => 'Are you sure that you want to go back without saving the data ?' },
+    { loss: () => 'Are you sure that you want to go back without saving the data ?', isEager: true },
   )
 
   private files = new Attachments(this, file => this.upload(file), {
@@ -101,6 +101,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
       <main class="app-main">
         <section class="card card-body form">
           <h2>${this.assignment.name}</h2>
+          ${lastTeacherComment(this.handed.prevSubmittedAssignment)}
           ${this.handed.onlinetext_enabled ? this.onlineText() : nothing} ${this.files.show()}
         </section>
       </main>

@@ -51,6 +51,13 @@ function gradeOf({ grade, outoff }: EarlierAttempt) {
   return outoff ? `${grade} / ${outoff}` : grade
 }
 
+/** What the teacher wrote last, which the next attempt is to answer. */
+export function lastTeacherComment(attempts: EarlierAttempt[]) {
+  const inOrder = attempts.toSorted((one, other) => (one.attemptnumber ?? 0) - (other.attemptnumber ?? 0))
+  const text = inOrder.findLast(one => one.teacher_comment)?.teacher_comment
+  return text ? remark("Teacher's comment", richText(text)) : nothing
+}
+
 /** The one file of an attempt may stand apart, among the others, or in both places. */
 const filesOf = ({ file_url, stud_file }: EarlierAttempt) =>
   !stud_file.url || file_url.some(({ url }) => url === stud_file.url) ? file_url : [stud_file, ...file_url]

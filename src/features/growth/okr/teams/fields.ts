@@ -38,4 +38,5 @@ export const roleField = (roles: Fetched<Choice[]>, options: Omit<Select, 'label
     isRequired: true,
     choices: [{ value: '', label: t('Select'), isDisabled: true }, ...(roles.value ?? [])],
   })}
+  <small>${t('Leaders and admins may add members and change roles.')}</small>
   ${failedLine(roles, t('The roles did not load'))}`
