@@ -11,14 +11,11 @@ export const goalsWithoutTask = <G extends Pick<Goal, 'TaskList'>>(perspectives:
     one => !one.TaskList.length,
   )
 
-/**
- * Tells of all that a sheet lacks before it can be sent. Where that is tasks alone, gives the first goal without one if the
- * user adds it now.
- */
+/** Tells of all that a sheet lacks before it can be sent. Gives the first goal without a task where the user adds it now. */
 export async function tellLacks<G extends Pick<Goal, 'GoalName'>>(faults: string[], idle: G[]) {
   const title = t(textMessages.messageTitle.alert)
   const ofTasks = idle.map(({ GoalName }) => `${GoalName}: ${t('this goal needs at least one task.')}`)
   const message = [...faults, ...ofTasks].join('\n')
-  if (!faults.length) return (await confirm({ title, message, btnText: t('Add Task') })) ? idle[0] : undefined
+  if (idle.length) return (await confirm({ title, message, btnText: t('Add Task') })) ? idle[0] : undefined
   await alert({ title, message })
 }

@@ -225,7 +225,7 @@ test('a file is attached where the task is read', async () => {
   const { suite } = await openLooms()
   await sees('Attachments (1)')
   fakeDevice.file = new File(['%PDF'], 'oiled.pdf', { type: 'application/pdf' })
-  await tap('Attach a file')
+  await button(/^Attach a file/).click()
   await sees('Attachments (2)')
   expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'AddedFiles'])
   expect(suite.asked('updateTask')).toHaveLength(1)

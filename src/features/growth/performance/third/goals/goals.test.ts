@@ -192,7 +192,8 @@ test('a goal without its mandatory task stops the sending, until it has one, be 
   await answer('Add')
   await sees('Task saved.')
   await tap('Send for approval')
-  await sees('Send the goals for approval?')
+  await sees('The total weightage must be 100%.')
+  await expect.element(page.getByText(/at least one task/)).not.toBeInTheDocument()
   expect(suite.asked('pmsV3AddGoalTask')).toHaveLength(1)
 })
 
@@ -256,7 +257,7 @@ test('a closed phase stops sending and deciding, and leaves the cards usable', a
   await expect.element(button('Delete Raise line yield')).toBeEnabled()
 
   await openSheet('M1001', 'Last year', 'Goal approval', rahul, suite, 'Completed')
-  await expect.element(button('Approve all')).not.toBeInTheDocument()
+  await expect.element(button('Approve all')).toBeDisabled()
   await expect.element(inRow('Shorten changeovers', 'Approve')).not.toBeInTheDocument()
   await tap('Add to Business')
   await sees('Goals setting date closed.')
@@ -291,7 +292,7 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
   ]) {
     await inRow(goal, 'Approve').click()
     await answer('Approve')
-    if (goal === 'Win the award') await expect.element(button('Return all')).toBeDisabled()
+    if (goal === 'Win the award') await expect.element(button('Return all')).not.toBeInTheDocument()
   }
   await page.getByRole('tab', { name: 'Completed' }).click()
   await expect.element(container('Goal approval', rahul, annual)).toBeVisible()

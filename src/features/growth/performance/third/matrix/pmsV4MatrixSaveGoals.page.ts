@@ -44,6 +44,9 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     { keepAs: () => this.draftName },
   )
 
+  /** How many parts there were at the last try to save: one that was added since isn't wrong yet. */
+  private judged = 0
+
   constructor() {
     super(isMatrix)
   }
@@ -53,6 +56,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   }
 
   protected async save({ goal, perspective }: GoalPlace) {
+    this.judged = this.form.values.parts.length
     const message = await this.form.send(values =>
       goal
         ? editMatrixGoal(this.sheet, goal.Id, matrixRecord(values, goal))
@@ -95,12 +99,15 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     }))
     const unit = unitOfValues(part)
     const title = `${t('Manager')} ${index + 1}`
-    const bind = (name: PartField) => ({
-      id: `part${index}-${name}`,
-      value: part[name],
-      error: this.form.error(`${index} ${name}`),
-      isRequired: true,
-    })
+    const bind = (name: PartField) => {
+      const error = this.form.error(`${index} ${name}`)
+      return {
+        id: `part${index}-${name}`,
+        value: part[name],
+        error: index < this.judged ? error : undefined,
+        isRequired: true,
+      }
+    }
     const remove = () => this.form.set({ parts: values.parts.toSpliced(index, 1) })
     return html`<div class="form border-top pt-2" role="group" aria-label=${title}>
       <div class="d-flex align-items-center justify-content-between">

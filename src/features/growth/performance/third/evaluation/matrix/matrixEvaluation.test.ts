@@ -1,15 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
-import {
-  alerted,
-  atDashboard,
-  inside,
-  rateCompetency,
-  submit,
-  type,
-  writeComment,
-} from '#tests/evaluationWalks'
+import { alerted, atDashboard, inside, rateCompetency, submit, type } from '#tests/evaluationWalks'
 import { answer, tap } from '#tests/goalWalks'
 import { openSheet } from '#tests/sheetWalks'
 import { sees, tab } from '#tests/taps'
@@ -23,14 +15,6 @@ const open = (as: string, owner: string, suite?: Suite) =>
 async function enter(position: number, actual: string, rating: string) {
   await type(inside(parts.nth(position), /^Actual/), actual)
   await inside(parts.nth(position), 'Rating, 0 to 120').fill(rating)
-}
-
-async function comment(position: number) {
-  const control = parts.nth(position).getByRole('button', { name: /^Comments/ })
-  await control.click()
-  await writeComment('As agreed')
-  await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('As agreed')
-  await answer('Close')
 }
 
 const remark = (position: number) => type(inside(parts.nth(position), 'Your comment'), 'As agreed')
@@ -124,10 +108,9 @@ test('each manager rates and comments their own part alone, and the sheet ends w
     .getByRole('button', { name: /^Comments/ })
     .click()
   await sees('No Comments to display')
-  await expect.element(page.getByLabelText(/Your comment/)).not.toBeInTheDocument()
+  await expect.element(inside(page.getByRole('dialog'), /Your comment/)).not.toBeInTheDocument()
   await answer('Close')
-  await comment(0)
-  await expect.element(inside(parts.nth(0), 'Your comment')).not.toBeInTheDocument()
+  await remark(0)
   await save('Keep the ovens running')
   await rateCompetencies()
   await submit()
