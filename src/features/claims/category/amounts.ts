@@ -4,6 +4,7 @@ import { numeric } from '#ui/numeric'
 import { personalCar, type Voucher } from '../core/vouchers'
 import {
   type ClaimRule,
+  childsClaim,
   claimFollowsBill,
   distanceAndOtherAmount,
   gstTotal,
@@ -27,6 +28,7 @@ const rateOfKnownUnits: ClaimRule = {
 export const amountRules = [
   rateTimesDistance,
   claimFollowsBill,
+  childsClaim,
   mobileSubtraction,
   gstTotal,
   distanceAndOtherAmount,

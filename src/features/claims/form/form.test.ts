@@ -589,6 +589,13 @@ test('another child brings its own balance, also after the phone has ended the a
   await sees('The balance for Aditya Nair is ₹12,000.')
 })
 
+test("NEXT: of a bill above a child's balance no more than that is claimed, and the form says so", async () => {
+  await start('Child Education', { company: 'NEXT' })
+  await fill({ 'Relation type': 'Son', Child: 'Aditya Nair', 'Bill amount': '14000' })
+  await expect.element(field('Claim amount')).toHaveValue('12000.00')
+  await sees('The balance for Aditya Nair is ₹12,000.')
+})
+
 test('every save that doesn’t go through says so and loses nothing; the next one files the claim once', async () => {
   const { suite, online } = await start('Car Fuel')
   const fuel = {

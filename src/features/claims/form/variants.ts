@@ -154,6 +154,7 @@ const secondGeneration = (): FormVariant => ({
     mobileSubtraction,
     gstTotal,
     claimProposed,
+    childsClaim,
     distanceWithoutBill,
     ratePerUnit,
   ],

@@ -405,11 +405,12 @@ export class VoucherDraft {
     this.lists.set({ ChildNameEducation: this.#children })
   }
 
-  /** Said where more is claimed for the child than is left. */
+  /** Said where the child's bill, or what is claimed of it, is more than is left. */
   get beyondChild() {
-    const { ChildNameEducation: name, ClaimAmount } = this.form.values
+    const { ChildNameEducation: name, BillAmount, ClaimAmount } = this.form.values
     const balance = this.#childBalance
-    if (!name || !balance || !amount(ClaimAmount)?.gt(balance)) return ''
+    const isBeyond = balance && [BillAmount, ClaimAmount].some(text => amount(text)?.gt(balance))
+    if (!name || !isBeyond) return ''
     return t('The balance for {name} is {amount}.', { name, amount: claimMoney(balance) })
   }
 
