@@ -19,7 +19,7 @@ interface Controls {
 }
 
 export const postCard = (post: WallPost, controls?: Controls) => html`
-  <article class="card wall-post" aria-label=${postName(post) || t('Post')}>
+  <article class="card wall-post ${controls ? 'wall-judged' : ''}" aria-label=${postName(post) || t('Post')}>
     ${postBody(post, lines(post.content), controls?.tick)}
     ${controls?.buttons ?? (post.status === 'Approved' ? postReactions(post, opener(post)) : nothing)}
   </article>`
