@@ -108,7 +108,10 @@ const steps: Record<TransferOrderStep, (asking: Asking, sent: Sent) => string> =
       letters.find(({ letterId }) => letterId === sent.LetterId) ?? refuse('This letter does not exist.')
     if (!isDay(sent.RelievingDate)) refuse('Please enter the relieving date.')
     const terms = termsOf(sent)
-    for (const one of [order, ...(order.companions ?? [])]) Object.assign(one, terms)
+    for (const one of [order, ...(order.companions ?? [])]) {
+      Object.assign(one, terms)
+      one.transfer.effectiveDate = sent.RelievingDate
+    }
     const lines = [
       nameOf(personOf(company, order.employee)),
       `Relieving date: ${writeDay(terms.relievingDate, 'D MMM YYYY')}`,

@@ -1,4 +1,4 @@
-import { decided } from '#features/approvals/decide'
+import { decided, outdated } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { record } from '#server/read'
 import { openTransaction } from './transactions/openTransaction'
@@ -22,5 +22,8 @@ export const fromInbox = (step: TransferOrderStep) => async (card: ApprovalRecor
     statusID: listed.statusID || (statuses[shown] ?? 0),
     statusType: listed.statusType || shown,
   })
-  if (status) decided.tell(card, status === approved ? '1' : '2')
+  if (!status) return
+  decided.tell(card, status === approved ? '1' : '2')
+  // The order's other cards may name new days.
+  outdated.tell()
 }

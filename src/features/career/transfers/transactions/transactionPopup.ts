@@ -158,7 +158,7 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     this.close(Status)
   }
 
-  protected dateField(name: keyof TransferOrderDates, isDisabled = false) {
+  protected dateField(name: keyof TransferOrderDates, isDisabled = false, note?: string) {
     const { min, max } = this.bounds?.[name] ?? {}
     return field({
       label: t(dateLabels[name]),
@@ -168,6 +168,7 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
       min: min || undefined,
       max: max || undefined,
       isDisabled: isDisabled || !this.isEditable,
+      note,
     })
   }
 

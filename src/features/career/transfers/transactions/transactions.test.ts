@@ -202,6 +202,17 @@ test.each([
   expect(page.getByRole('dialog').elements()).toEqual([])
 })
 
+test('a letter that moves the relieving date moves it in the other cards of the order, and in its own list', async () => {
+  const { suite } = await openCard('H1001', 'Rahul Desai, Transfer order to change (POS318)')
+  await expect.element(relievingDate()).toBeDisabled()
+  await control('Letter').selectOptions(dateChange)
+  await relievingDate().fill('2027-01-19')
+  await send('Submit', 'The letter has been issued.')
+  await sees(/Relieving \(POS318\).*relieved on 19\sJanuary/)
+  await inBank('E1002', { suite, route: 'myTransferOrderLayout' })
+  await sees(/Inter Circle Transfer · 19\sJan\s2027/)
+})
+
 test('without a network a card of the inbox offers to try again, and opens then', async () => {
   const { online } = await openCard('E1001', 'Priya Nair, Transfer order to accept (POS316)')
   await expect.element(dialog('Transfer order')).toBeVisible()

@@ -5,6 +5,8 @@ import { select } from '#ui/choices'
 import { letterBounds } from './dates'
 import { TransactionPopup } from './transactionPopup'
 
+const dateChange = 'Directed relieving date change'
+
 /** Changes an order by letter. */
 export default class TransferOrderAdminPopup extends TransactionPopup {
   protected readonly heading = 'Change transfer order'
@@ -24,7 +26,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   private get changesRelievingDate() {
-    return this.letter?.letterName === 'Directed relieving date change'
+    return this.letter?.letterName === dateChange
   }
 
   private selectStatus = (letterId: string) => {
@@ -53,9 +55,17 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
     })
   }
 
+  /** The letter that opens the relieving date, until it is chosen. */
+  private get dateNote() {
+    const isOffered = this.isOpen && this.letters.some(({ letterName }) => letterName === dateChange)
+    return isOffered && !this.changesRelievingDate
+      ? t('To change it, choose the letter “{letter}”.', { letter: t(dateChange) })
+      : undefined
+  }
+
   protected override fields() {
     return html`
       ${this.isOpen ? this.letterChoice() : html`<p class="box">${t('This order can no longer be changed.')}</p>`}
-      ${this.dateField('relievingDate', !this.changesRelievingDate)} ${this.dateField('directedReportingDate')}`
+      ${this.dateField('relievingDate', !this.changesRelievingDate, this.dateNote)} ${this.dateField('directedReportingDate')}`
   }
 }
