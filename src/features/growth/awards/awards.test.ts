@@ -54,19 +54,21 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
   await button(/HR$/).click()
   await openAward('Excellence award')
   await sees('Finalize all employees to publish this award')
-  for (const [name, word, verb] of [
-    ['Anita Joseph', 'Yes', 'Approve'],
-    ['Vikram Shetty', 'No', 'Reject'],
-  ] as const) {
-    await expect.element(card(name)).toHaveTextContent('Tie')
-    await openNomination(name)
-    await button(word).click()
-    await answer(verb, 'Settled by HR.')
-    await sees('Settled by HR.')
-    await expect.element(button(word)).not.toBeInTheDocument()
-    history.back()
-  }
+  await expect.element(card('Anita Joseph')).toHaveTextContent('Tie')
+  await openNomination('Anita Joseph')
+  await button('Yes').click()
+  await answer('Approve', 'Settled by HR.')
+  await sees('Settled by HR.')
+  await expect.element(button('Yes')).not.toBeInTheDocument()
+  history.back()
+  await button('Publish').click()
+  await sees(/Still open: .*Vikram Shetty/)
+  await button('Ok').click()
   await button('Finalize nominations').click()
+  await expect.element(card('Vikram Shetty')).toHaveTextContent('Tie')
+  await card('Vikram Shetty').getByRole('button', { name: 'Reject' }).click()
+  await answer('Reject', 'Settled by HR.')
+  await expect.element(card('Vikram Shetty')).toHaveTextContent('Rejected')
   await card('Imran Sheikh').getByRole('button', { name: 'Reject' }).click()
   await answer('Reject', 'Won last year.')
   await card('Anita Joseph').getByRole('button', { name: 'Finalize' }).click()
@@ -76,6 +78,9 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
   history.back()
   await sees('Press publish button to make this award live')
   await button('Publish').click()
+  await expect
+    .element(page.getByRole('alertdialog').or(page.getByRole('dialog')))
+    .toHaveTextContent(/Excellence award.*Anita Joseph/)
   await answer('Publish')
   await sees('The winners are published.')
 

@@ -77,14 +77,20 @@ export default class RnrAwardHistoryLayout extends AwardPage {
   }
 
   private publishNomineeHandler = async () => {
-    if (!this.mayPublish) return tell(notYet, textMessages.messageTitle.errorTitle)
+    const all = nominationsOf(this.award, this.history.value!.nominee)
+    if (!this.mayPublish) {
+      const open = all.filter(one => !isIn(one, 'Rejected') && !isIn(one, 'Finalized'))
+      const names = open.map(nominationName).join(', ')
+      const message = [t(notYet), names && t('Still open: {names}', { names })].filter(Boolean).join('\n')
+      return tell(message, textMessages.messageTitle.errorTitle)
+    }
+    const winners = all.filter(one => isIn(one, 'Finalized')).map(nominationName)
     // Once it is published, nobody can send a comment on one of its nominations.
-    const commented = nominationsOf(this.award, this.history.value!.nominee).filter(one =>
-      unsentAt(commentName(one)),
-    )
+    const commented = all.filter(one => unsentAt(commentName(one)))
     const question = {
       title: t('Publish this award?'),
-      message: lossUnder(commented.map(nominationName).join(', ')) ?? awardName(this.award),
+      message:
+        lossUnder(commented.map(nominationName).join(', ')) ?? [awardName(this.award), ...winners].join('\n'),
       btnText: t('Publish'),
     }
     if (!(await confirm(question))) return

@@ -5,7 +5,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { AwardPage } from '../awardInHand'
 import { hrActions, toastDone } from '../nomination/decide'
-import { type AwardNomination, isIn, nominationName, nominationsOf } from '../nominations'
+import { type AwardNomination, isIn, nominationName, nominationsOf, waitsForHR } from '../nominations'
 import { type AwardAction, awardHead, nominationCards } from '../rows'
 import { finalizeNominee, getHRConfig } from './hr.server'
 import { historyOf } from './openHistory'
@@ -31,12 +31,12 @@ export default class RnrFinalizeNomination extends AwardPage {
   private actionsOf = (one: AwardNomination): AwardAction[] => {
     const configuration = this.rnrHRConfig.value
     if (!configuration || this.handed.view !== 'hr' || this.history.value?.isPublished) return []
-    const [no] = hrActions(this, one, this.history.loadAnew)
-    const rejection = configuration.isEnabled ? [{ ...no, label: t('Reject') }] : []
+    const [no, yes] = hrActions(this, one, this.history.loadAnew)
+    const reject = { ...no, label: t('Reject') }
+    const rejection = configuration.isEnabled ? [reject] : []
     if (isIn(one, 'Finalized')) return rejection
-    return isIn(one, 'Approved')
-      ? [...rejection, { label: t('Finalize'), run: () => this.finalize(one) }]
-      : []
+    if (isIn(one, 'Approved')) return [...rejection, { label: t('Finalize'), run: () => this.finalize(one) }]
+    return waitsForHR(one) && !isIn(one, 'Rejected') ? [reject, { ...yes, label: t('Approve') }] : []
   }
 
   override render() {
