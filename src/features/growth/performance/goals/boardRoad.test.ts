@@ -92,7 +92,7 @@ test('Cancel restores every field, and only a plain true deletes', async () => {
   const { suite } = await fromBoard('E1007', 'Goal setting', 'Joseph Dsouza')
   await tap('Send for approval')
   await sees(/this goal needs/)
-  await answer('Ok')
+  await answer('Cancel')
   await openGoal('Label all racks')
   await tap('Edit')
   await fillGoal('Other', '5', 'Number', '9')
