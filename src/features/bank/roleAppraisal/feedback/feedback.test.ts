@@ -17,6 +17,8 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await onCard(role, 'Submit Feedback')
   await fill('Discussion date', '2026-12-24')
   await sees('This day is outside the feedback cycle above.')
+  await button('Submit').click()
+  await sees('Please choose the feedback cycle.')
   await tap(sheet('Feedback'), 'Close')
   await button('Discard').click()
   await button('Pending').click()
@@ -37,6 +39,7 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   // The talk was about the other half of the year: what has been written stays.
   await page.getByRole('radio', { name: '01 Oct 2026 - 31 Mar 2027' }).click()
   await expect.poll(() => suite.last('getRoleFeedbackQuestions')).toMatchObject({ FeedBackId: '20262' })
+  await expect.element(page.getByRole('radio', { name: '01 Oct 2026 - 31 Mar 2027' })).toBeChecked()
   await fill('Discussion date', '2026-03-31')
   await button('Submit').click()
   await expect

@@ -51,6 +51,7 @@ export default class FeedbackAddViewPopup extends View<Options, Id> {
       ...Object.fromEntries(this.answers.map(({ name, answer }) => [name, textFault(answer, feedbackRule)])),
       discussionDate: dateFault(discussionDate),
       discussionTime: !discussionTime && 'Please select the discussion time.',
+      cycle: this.isCycleOpen && 'Please choose the feedback cycle.',
     }),
   )
   private feedback = new Following(this, () => this.ofCycle, getFeedbackQuestions, { hasFields: true })
@@ -100,31 +101,39 @@ export default class FeedbackAddViewPopup extends View<Options, Id> {
     return this.cycle && periodText(this.cycle.startDate, this.cycle.endDate)
   }
 
-  /** The talk may follow the cycle, or belong to the next one's feedback. */
-  private get dateNote() {
+  private get isOutside() {
     const { startDate, endDate } = this.cycle ?? {}
     const day = this.form.values.discussionDate ?? ''
-    const isWithin = !isDay(day) || ((startDate ?? day) <= day && day <= (endDate ?? day))
-    return isWithin ? undefined : t('This day is outside the feedback cycle above.')
+    return isDay(day) && (day < (startDate ?? day) || (endDate ?? day) < day)
+  }
+
+  /** The cycles for which feedback can be given by now. */
+  private get begun() {
+    const { cycles, feedbackId } = this.options
+    return cycles.filter(({ id, startDate }) => id === feedbackId || (startDate ?? '') <= today())
+  }
+
+  /** The talk may follow the cycle, or belong to the next one's feedback: only who gives it knows. */
+  private get isCycleOpen() {
+    return this.isOutside && !this.form.values.cycle && this.begun.length > 1
   }
 
   private cycleChoice() {
-    const { cycles, feedbackId } = this.options
-    const begun = cycles.filter(({ id, startDate }) => id === feedbackId || (startDate ?? '') <= today())
-    if (begun.length < 2) return nothing
-    const choices = begun.map(({ id, startDate, endDate }) => ({
+    if (this.begun.length < 2) return nothing
+    const choices = this.begun.map(({ id, startDate, endDate }) => ({
       value: String(id),
       label: periodText(startDate, endDate),
     }))
     return radios({
       label: t('Feedback cycle'),
       choices,
-      ...this.form.bind('cycle', { shown: String(feedbackId) }),
+      ...this.form.bind('cycle', { shown: this.isCycleOpen ? '' : String(this.ofCycle.feedbackId) }),
     })
   }
 
   private fields() {
-    const { form, dateNote: note } = this
+    const { form } = this
+    const note = this.isOutside ? t('This day is outside the feedback cycle above.') : undefined
     const { first, last } = financialYear()
     return html`
       ${this.answers.map(({ name, question, answer }) =>
