@@ -24,3 +24,10 @@ export const inOneLine = (...parts: Part[]) => joined(parts, ', ')
 
 /** The same with blanks: a person's whole name. */
 export const joinNames = (...parts: Part[]) => parts.filter(Boolean).join(' ')
+
+/** Each of the texts once, with how often it is there. */
+export function counted(texts: string[]) {
+  const times = new Map<string, number>()
+  for (const text of texts) times.set(text, (times.get(text) ?? 0) + 1)
+  return [...times]
+}

@@ -1,4 +1,4 @@
-import { dotted } from '#base/lines'
+import { counted, dotted, inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { confirm, showPopup, tell } from '#frame/popups'
@@ -100,9 +100,12 @@ export default class Oas extends View {
       )
     const { label } = meaningOf(sheet.legend.value!, status)
     const onLeave = people.filter(row => !sheet.canMark(row, { ...replaces, leave: false }))
+    const markOf = (row: AttendanceRow) => meaningOf(sheet.legend.value!, codeOf(sheet.statusOf(row))).label
+    const marks = counted(people.map(row => markOf(row) || t('Not marked')))
     const leftOut = this.list.rows.filter(row => !people.includes(row))
     const message = [
       dayInWords(sheet.date),
+      t('So far: {marks}', { marks: inOneLine(...marks.map(mark => mark.join(' '))) }),
       onLeave.length && t('In place of their leave: {people}', { people: namesOf(onLeave) }),
       leftOut.length && t('Not marked: {people}', { people: namesOf(leftOut) }),
     ]

@@ -39,7 +39,9 @@ test('marks exactly the people and the day on screen, after a search and a chang
   await expect.element(text('Mark 8 people as Half day?')).toBeVisible()
   await expect
     .element(dialog)
-    .toHaveTextContent(/Mon 16 March 2026In place of their leave: Rahul DesaiNot marked: \w+ \w+\s*Cancel/)
+    .toHaveTextContent(
+      /Mon 16 March 2026So far: Present \d.*Casual leave 1In place of their leave: Rahul DesaiNot marked: \w+ \w+\s*Cancel/,
+    )
   await button('Mark').click()
   await expect.element(statusOf('Rahul Desai')).toHaveTextContent('Half day')
   const codes = [1, 2, 3, 4, 5, 6, 8, 9].map(number => `E100${number}`)

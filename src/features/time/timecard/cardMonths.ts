@@ -1,7 +1,7 @@
 import './timecard.css'
 import { ref } from 'lit/directives/ref.js'
 import { date, getMonthName } from '#base/dates'
-import { inOneLine } from '#base/lines'
+import { counted, inOneLine } from '#base/lines'
 import { html, nothing, t, View } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { Below } from '#ui/below'
@@ -64,10 +64,20 @@ class CardMonths extends View<CardDay[]> {
     ${this.unfolded.has(day) ? details(day) : nothing}
   </details>`
 
+  /** Who has been away often is seen without counting. */
+  private absences() {
+    const away = this.options.map(({ status }) => status).filter(status => /^absent|leave/i.test(status))
+    if (!away.length) return nothing
+    return html`<div class="d-flex flex-wrap gap-3">
+      ${counted(away).map(([status, times]) => html`<span>${badge(toneOf(status), status)} ${times}</span>`)}
+    </div>`
+  }
+
   override render() {
     const { isDue, place } = this.below
     const months = byMonth(this.options, isDue ? undefined : firstScreen)
     return html`
+      ${this.absences()}
       ${months.map(({ month, list }) =>
         section(
           { title: `${t(getMonthName(Number(month.slice(5))))} ${month.slice(0, 4)}` },

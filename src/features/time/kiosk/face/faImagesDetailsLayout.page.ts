@@ -90,7 +90,7 @@ export default class FaImagesDetails extends HandedPage<string> {
         </div>
         ${
           companyConfiguration().facePunchinOutAllowed
-            ? html`<p class="small">${t('To punch at the door: on the sign-in page tap “More”, then “Punch with your face”.')}</p>`
+            ? html`<p class="small">${t('To punch at the door: on the sign-in page enter the company code, tap “More”, then “Punch with your face”.')}</p>`
             : nothing
         }
         ${this.images.show(images =>
