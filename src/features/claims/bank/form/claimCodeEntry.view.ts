@@ -191,7 +191,7 @@ export default class ClaimCodeEntry extends View<Options> {
           : nothing
       }
       ${lookups.showDayBalance(draft.voucher, voucher.others)}
-      <div class="d-flex gap-2">
+      <div id="addVoucher" class="d-flex gap-2">
         ${onCancel ? html`<button class="btn btn-light" type="button" @click=${async () => (await mayDiscard(this)) && onCancel()}>${t('Cancel')}</button>` : nothing}
         <button class="btn btn-primary flex-fill" ?disabled=${this.options.isOfOtherType}>${t(stored ? 'Update Voucher' : 'Add Voucher')}</button>
       </div>

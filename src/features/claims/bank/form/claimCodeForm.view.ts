@@ -98,9 +98,9 @@ export default class ClaimCodeForm extends View<Options> {
     return this.codeClaim.refusals.check()
   }
 
-  private async scrollToPart(id: string) {
+  private async scrollToPart(id: string, block: ScrollLogicalPosition = 'start') {
     await this.updateComplete
-    this.querySelector(`#${id}`)?.scrollIntoView({ block: 'start', behavior: 'smooth' })
+    this.querySelector(`#${id}`)?.scrollIntoView({ block, behavior: 'smooth' })
   }
 
   private enterVoucher(index?: number) {
@@ -164,7 +164,10 @@ export default class ClaimCodeForm extends View<Options> {
       await tell('IMEI Number is mandatory.', errorTitle)
       return this.enterVoucher(0)
     }
-    if ((await submitVouchers(this, this.codeClaim, isSubmit)) && !this.signal.aborted) returnTo('claims')
+    const isSaved = await submitVouchers(this, this.codeClaim, isSubmit)
+    if (isSaved && !this.signal.aborted) returnTo('claims')
+    // What was filled in has yet to be added, by a button that is out of sight here.
+    if (!this.options.claim.vouchers.length) this.scrollToPart('addVoucher', 'center')
   }
 
   private heading() {
