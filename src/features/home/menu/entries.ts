@@ -297,7 +297,7 @@ const table = {
       'My referrals',
       icon('person-plus'),
       'referralEmployees',
-      { before: beforeReferrals },
+      { before: beforeReferrals, finds: 'refer, friend, recommend, candidate' },
     ],
     showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
     launchKelvoProductivityApp: [
@@ -307,7 +307,7 @@ const table = {
       { when: () => settings.productivityApp },
     ],
     showTamrinRadio: ['Radio', icon('broadcast'), showTamrinRadio, { when: () => settings.radioURL }],
-    showReports: ['Reports', icon('bar-chart'), 'powerBiReports', { finds: 'figures, company' }],
+    showReports: ['Reports', icon('bar-chart'), 'powerBiReports', { finds: 'figures, company, attendance' }],
     dorvekSSOToLaunch: [
       'Company reports',
       icon('bar-chart'),
@@ -387,7 +387,12 @@ const table = {
       'lifeCertificateDashboard',
       { flag: 'LifeCertificate' },
     ],
-    cdsDashboardRoute: ['Role appraisal', icon('kanban'), 'cdsDashboardRoute', { before: beforeAppraisal }],
+    cdsDashboardRoute: [
+      'Role appraisal',
+      icon('kanban'),
+      'cdsDashboardRoute',
+      { before: beforeAppraisal, finds: 'feedback, performance, review, discussion' },
+    ],
     sundriesDashboardRoute: [
       'Staff relations',
       icon('folder2-open'),
@@ -438,7 +443,7 @@ const table = {
       'Tickets',
       icon('ticket-perforated'),
       'elvora',
-      { ownLabel: () => sessionVars.Helpdeskname, finds: 'tickets, complaints' },
+      { ownLabel: () => sessionVars.Helpdeskname, finds: 'tickets, complaints, help' },
     ],
     showFeedbackModule: ['App feedback', icon('chat-heart'), 'appFeedback'],
     showAssetsManagement: [
