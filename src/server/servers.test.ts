@@ -291,7 +291,8 @@ const raise = (subject: string, { file, timeout }: { file?: File; timeout?: numb
 /** A server that adds what is raised to a list, or to one of another place. */
 async function openRaising() {
   const { suite, online } = await openApp({ as: 'E1001', route: 'settings' })
-  // A change of the app's own would outdate what a test has read.
+  // A change of the app's own would outdate what a test has read, and the last one follows the page.
+  await expect.poll(() => suite.asked('logUserIpAfterLogin')).toHaveLength(1)
   await untilCalm(suite)
   const rows = [{ id: 1, subject: 'Lift' }]
   const add = (subject: string) => rows.unshift({ id: rows.length + 1, subject })
