@@ -46,6 +46,8 @@ export class SeparationForm {
   picking?: Promise<boolean>
   /** The dates on which it has yet to answer. */
   readonly #picked = new Map<string, Day>()
+  /** Who stays away was last there on a day that doesn't follow from the notice. */
+  #chosenLastDay?: Day
   /** A rejection needs the remarks, whatever the company's form asks for. */
   isRejection = false
   /** The list of the separation types. */
@@ -243,7 +245,10 @@ export class SeparationForm {
     this.entries.set({ [key]: day })
     if (key === keys.resigned) this.#setLastWorkingDate()
     else if (key === keys.intendedLastDay) this.#setAlike(relievingKey(this.entries.values), day)
-    else if (key === relievingKey(this.entries.values)) this.#setAlike(keys.intendedLastDay, day)
+    else if (key === relievingKey(this.entries.values)) {
+      this.#chosenLastDay = day
+      this.#setAlike(keys.intendedLastDay, day)
+    }
   }
 
   /** The intended last working day is the last one that is asked for, and the days of notice go by it. */
@@ -256,13 +261,14 @@ export class SeparationForm {
     const end = endOfNotice(this.#resigned, this.#period)
     if (!end || !this.kind.notice) return
     const isTooLate = checkIfAbsconding(this.#type) && end > today()
-    const day = isTooLate ? today() : end
+    const chosen = this.#chosenLastDay && this.#chosenLastDay <= today() ? this.#chosenLastDay : undefined
+    const day = isTooLate ? (chosen ?? today()) : end
     const relieving = relievingKey(this.entries.values)
     this.entries.set({ [relieving]: day })
     this.#setAlike(keys.intendedLastDay, day)
     if (relieving === keys.lastDay && this.kind.notice === 'filing')
       this.entries.set({ [keys.superannuation]: day })
-    if (isTooLate)
+    if (isTooLate && !chosen)
       showAlertDialog(
         `${t('The last working day is set to today. Please change it if the employee left earlier.')}\n${t('Please select date between today and date of resignation for relieving date')}`,
       )
