@@ -139,12 +139,16 @@ export function monthOf(company: Company, { typeId, vouchers, details }: Claim) 
   return typeOf(company, typeId).isMonthly ? month : undefined
 }
 
-/** What the inbox, the history and the notifications call a claim: with what was approved, once that is known. */
+/**
+ * What the inbox, the history and the notifications call a claim: with what was approved, once that is known. A month's
+ * claim is of no single day.
+ */
 export function titleOf(company: Company, claim: Claim) {
   const month = writeDay(monthOf(company, claim), 'MMM YYYY')
-  return [`${typeOf(company, claim.typeId).name} claim`, month, money(totalOf(claim))]
+  const name = [`${typeOf(company, claim.typeId).name} claim`, month, money(totalOf(claim))]
     .filter(Boolean)
     .join(', ')
+  return { name, description: month && name }
 }
 
 /** The claim's row in the inbox and in the history of requests. */
@@ -161,7 +165,7 @@ function requestFor(company: Company, claim: Claim, applied: number, isViolation
     to: day,
     remark: remark === 'NA' ? undefined : remark,
     approvers: approversOf(type, personOf(company, claim.employee)),
-    details: { name: titleOf(company, claim), claimCode: type.code, requestId: claim.id, isViolation },
+    details: { ...titleOf(company, claim), claimCode: type.code, requestId: claim.id, isViolation },
   }
 }
 

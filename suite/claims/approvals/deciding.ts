@@ -59,6 +59,6 @@ export function decideClaim(asking: Asking, claim: Claim, { remark, lines = [], 
   })
   if (isApproval) Object.assign(claim.details, details)
   if (body.FilePath) claim.details.approverFile = body.FilePath
-  decide(company, request.id, { status, by: person.code, remark, edits: { name: titleOf(company, claim) } })
+  decide(company, request.id, { status, by: person.code, remark, edits: titleOf(company, claim) })
   return `The claim has been ${status.toLowerCase()}.`
 }

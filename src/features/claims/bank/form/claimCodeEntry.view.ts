@@ -12,6 +12,7 @@ import { claimMoney } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { photo } from '../../form/variants'
 import { formOf } from '../../form/voucherDraft'
+import { disclaimerSet } from '../disclaimers'
 import { remarksLimit } from '../filters'
 import { gstLabel } from '../gstLabel'
 import { limitReached } from '../limit'
@@ -121,6 +122,13 @@ export default class ClaimCodeEntry extends View<Options> {
     this.options.codeClaim.refusals.lift()
   }
 
+  /** What the disclaimers ask, and only the remarks answer: once the voucher is added these can't be changed. */
+  private get question() {
+    const { rules, setUp } = this.options.codeClaim
+    const { question } = disclaimerSet(setUp.disclaimers, rules.hasQuestion)
+    return question ? `${t(question)} ${t('Please say so here: your approver reads only the remarks.')}` : ''
+  }
+
   private control(entry: Entry, field: ClaimField) {
     const { key, kind, isEditable } = field
     const { voucher, changes } = entry
@@ -150,7 +158,7 @@ export default class ClaimCodeEntry extends View<Options> {
       note: voucher.keepsCost(key)
         ? t('To change it, delete this voucher and add another.')
         : kind === 'remark'
-          ? `(${value.length} / ${remarksLimit})`
+          ? `${this.question} (${value.length} / ${remarksLimit})`.trim()
           : limit ||
             voucher.shares(key) ||
             (isForeign && t('In its own currency, with the tax')) ||

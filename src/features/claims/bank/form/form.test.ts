@@ -489,6 +489,7 @@ test("Apron's question brings two more disclaimers, once", async () => {
   await startClaim('Apron')
   const question = page.getByRole('radiogroup', { name: 'Was the apron stitched to measure?' })
   await sees(/^Your approver does not see this answer/)
+  await sees(/^Was the apron stitched to measure\? Please say so here/)
   await addVoucher(bill('A1', '600'))
   await expect.element(button('Submit')).toBeDisabled()
   await tickDisclaimers()
