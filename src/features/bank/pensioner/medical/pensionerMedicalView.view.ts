@@ -20,9 +20,9 @@ export default class MedicalOptions extends View<{ onOrgan?: () => void }> {
     return html`<div class="stack">
       <div class="list-group">
         ${actionRow(icon('hospital'), 'Medical emergency', 'Hospitals and nodal officers', openHelp)}
+        ${policyRows(!!onOrgan)}
         ${onOrgan ? actionRow(icon('heart'), 'Organ donation', 'Learn about it, and pledge', onOrgan) : nothing}
       </div>
-      <div class="list-group">${policyRows(!!onOrgan)}</div>
       ${
         onOrgan
           ? html`<a class="btn btn-primary" href="#ambraCareLayout">${t('Health Care Services')}</a>`
