@@ -120,7 +120,6 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
       claimRequestId: this.claimId,
       claimTypeId: header.ClaimTypeID,
       claimTypeName: header.ClaimType,
-      whenEntered: record.fromDate,
     }
     if (!(await cancelV3Claim(claim, { show: showSecondPopup }))) return
     this.close(true)

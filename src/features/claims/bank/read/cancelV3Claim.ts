@@ -5,7 +5,8 @@ import { cancelClaim } from '../../core/cancel.server'
 import { remarksLimit, testRemarkForSpclChar } from '../filters'
 import type { RecentClaim } from '../recentClaims.server'
 
-type Cancelled = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimTypeName' | 'whenEntered'>
+type Cancelled = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimTypeName'> &
+  Partial<Pick<RecentClaim, 'whenEntered'>>
 
 /** Takes a claim back, with a remark. True once it is cancelled: the caller then shows its list anew. */
 export const cancelV3Claim = (
@@ -16,7 +17,7 @@ export const cancelV3Claim = (
     requestId: claimRequestId,
     details: html`<span class="py-2">
       <small>${t('Details:')}</small>
-      ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${dayText(whenEntered) || '–'}
+      ${t('Claim:')} ${claimTypeName} ${whenEntered ? `${t('Applied on:')} ${dayText(whenEntered)}` : ''}
     </span>`,
     closesLast,
     isRemarkNeeded: true,
