@@ -24,7 +24,8 @@ export const mockLocationDisableMessage =
   'Your phone is using a fake location. Please turn it off and try again.'
 const locationRetryIOS =
   'Your location could not be found. Please allow location for this app in Settings and try again.'
-const locationRetryAndroid = 'Your location could not be found. Please turn on location and try again.'
+const locationRetryAndroid =
+  'Your location could not be found. Please turn on location and try again, near a window if you can.'
 
 /** 0: no position. 1: needed at login and punch. 2: asked for. 3: needed at punch. */
 const rule = () => companyConfiguration().forceGeoLocation ?? 0

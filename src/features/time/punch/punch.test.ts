@@ -92,7 +92,11 @@ test('refuses a false position, and reads again after one that came too late', a
   await button('Punch in').click()
   await button('Ok').click()
   await expect
-    .element(page.getByText('Your location could not be found. Please turn on location and try again.'))
+    .element(
+      page.getByText(
+        'Your location could not be found. Please turn on location and try again, near a window if you can.',
+      ),
+    )
     .toBeVisible()
   expect(punches(suite)).toEqual([])
   fakeDevice.position = { latitude: 18.59, longitude: 73.74, accuracy: 20 }
