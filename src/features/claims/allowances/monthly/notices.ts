@@ -19,7 +19,7 @@ export async function askAboutPapers() {
   const answer = await alert({
     title: t(ohSnapTitle),
     message: t(
-      "Your vehicle's papers had run out in this month. Please have your vehicle details brought up to date.",
+      "Your vehicle's papers had run out in this month. Without a vehicle, less is paid for conveyance: please have your vehicle details brought up to date first.",
     ),
     btnText: t('Continue without a vehicle'),
     secondBtnTxt: t('Choose another month'),
