@@ -246,7 +246,7 @@ const table = {
       'Rewards and recognition',
       icon('award'),
       'rnrV2Dashboard',
-      { flag: 'RNR', before: beforeRewards, otherRoute: inBank('rnrDashboard') },
+      { flag: 'RNR', before: beforeRewards, otherRoute: inBank('rnrDashboard'), finds: 'thank, badges' },
     ],
     showRNRModule: ['Live feed', icon('stars'), 'rnrLiveFeed', { flag: 'RNR' }],
     showRnrAwardDashboard: [
