@@ -16,7 +16,7 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await expect.element(card(role)).toHaveTextContent('Pending from 87 days')
   await onCard(role, 'Submit Feedback')
   await fill('Discussion date', '2026-12-24')
-  await sees('This day is outside the feedback cycle above.')
+  await sees('This day is outside the feedback cycle. Please choose below which one the feedback is for.')
   await button('Submit').click()
   await sees('Please choose the feedback cycle.')
   await tap(sheet('Feedback'), 'Close')

@@ -133,7 +133,9 @@ export default class FeedbackAddViewPopup extends View<Options, Id> {
 
   private fields() {
     const { form } = this
-    const note = this.isOutside ? t('This day is outside the feedback cycle above.') : undefined
+    const note = this.isCycleOpen
+      ? t('This day is outside the feedback cycle. Please choose below which one the feedback is for.')
+      : undefined
     const { first, last } = financialYear()
     return html`
       ${this.answers.map(({ name, question, answer }) =>
@@ -142,9 +144,9 @@ export default class FeedbackAddViewPopup extends View<Options, Id> {
           countedText(feedbackRule, { ...form.bind(name, { shown: answer }), label: t('Feedback') }),
         ),
       )}
-      ${this.cycleChoice()}
       ${field({ label: t('Discussion date'), type: 'date', min: first, max: last, note, ...form.bind('discussionDate') })}
-      ${field({ label: t('Discussion time'), type: 'time', ...form.bind('discussionTime') })}`
+      ${field({ label: t('Discussion time'), type: 'time', ...form.bind('discussionTime') })}
+      ${this.cycleChoice()}`
   }
 
   private content() {
