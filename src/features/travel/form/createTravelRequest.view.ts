@@ -91,7 +91,9 @@ export default class RequestStep extends TravelStep {
   private addLeg = () => {
     const { request, configuration } = this
     const last = legSection(request, configuration, request.legs.length - 1)
-    if (this.isComplete(last, 'Fill the current ticket details.'))
+    // How long it lasts follows from the next one.
+    const fields = last.fields.filter(({ key }) => key !== 'ReturndateDate')
+    if (this.isComplete({ ...last, fields }, 'Fill the current ticket details.'))
       this.set(request, { legs: [...request.legs, newLeg()] })
   }
 
