@@ -50,6 +50,8 @@ interface Rules {
   count?: () => number
   /** The company's own name for it, where there is one. */
   ownLabel?: () => string | undefined
+  /** What it is for, below its name: where that doesn't tell, or another entry is named alike. */
+  about?: string
   /** What people look for there, in the menu's search. */
   finds?: string
 }
@@ -92,16 +94,29 @@ const table = {
       'Attendance',
       icon('calendar2-week'),
       'my_swipes',
-      { flag: 'TnA', finds: 'calendar, outdoor duty, work from home, shift, weekly off' },
+      {
+        flag: 'TnA',
+        finds: 'calendar, absent, working hours, outdoor duty, work from home, shift, weekly off',
+      },
     ],
-    showLeave: ['Leave', icon('sun'), 'leaveNavigation', { flag: 'LMS', finds: 'day off, vacation, sick' }],
+    showLeave: [
+      'Leave',
+      icon('sun'),
+      'leaveNavigation',
+      { flag: 'LMS', finds: 'day off, time off, vacation, sick, balance' },
+    ],
     showRegularisation: [
       'Regularize',
       icon('clock-history'),
       'reguralizationNav',
-      { flag: 'TnA', finds: 'correct, forgot to punch' },
+      { flag: 'TnA', finds: 'correct, forgot to punch, missed, late' },
     ],
-    showTimecard: ['Timecard', icon('card-checklist'), 'timecard', { flag: 'TimeCard' }],
+    showTimecard: [
+      'Timecard',
+      icon('card-checklist'),
+      'timecard',
+      { flag: 'TimeCard', finds: 'working hours, overtime, attendance' },
+    ],
     showHolidayList: ['Holiday List', icon('calendar-heart'), 'holiday_list', { flag: 'HolidayList' }],
     showLeaveEncashment: ['Leave encashment', icon('cash-coin'), 'leaveEncashment', { flag: 'LMS' }],
     locationMapping: ['Location Mapping', icon('geo-alt'), 'changeLocation'],
@@ -111,14 +126,23 @@ const table = {
       'Pending Actions',
       icon('check-square'),
       'approvals',
-      { flag: 'MyCompensation', count: () => header.value.pendingActions },
+      {
+        flag: 'MyCompensation',
+        count: () => header.value.pendingActions,
+        finds: 'approvals, approve, reject, requests',
+      },
     ],
-    showTeamAttendance: ['Team Attendance', icon('people'), 'team_attendance', { isFor: 'managers' }],
+    showTeamAttendance: [
+      'Team Attendance',
+      icon('people'),
+      'team_attendance',
+      { isFor: 'managers', finds: 'who is away, absent, on leave' },
+    ],
     fetchRosterDetails: [
       'Roster',
       icon('arrow-left-right'),
       'mark_attendance',
-      { isFor: 'managers', before: outdateRoster },
+      { isFor: 'managers', before: outdateRoster, finds: 'shifts, weekly off, rate card, plan' },
     ],
     showOAS: [
       'Attendance Marking System',
@@ -202,6 +226,7 @@ const table = {
         when: () => settings.pmsGeneration !== 'first',
         before: beforePms,
         ownLabel: ownPmsName,
+        finds: 'goals, appraisal, evaluation, rating, review, performance, feedback',
       },
     ],
     showPMSDashboard: [
@@ -211,14 +236,14 @@ const table = {
       {
         flag: 'PMS',
         when: () => settings.pmsGeneration !== 'third',
-        finds: 'appraisal, evaluation, rating, tasks',
+        finds: 'appraisal, evaluation, rating, review, performance, feedback, tasks',
       },
     ],
     showOKRDashboard: [
       'OKR Dashboard',
       icon('bullseye'),
       'okrDashboard',
-      { flag: 'OKR', finds: 'objectives, team' },
+      { flag: 'OKR', finds: 'objectives, key results, team, group' },
     ],
     showTalentProfile: [
       'My Growth',
@@ -246,23 +271,37 @@ const table = {
       'Rewards and recognition',
       icon('award'),
       'rnrV2Dashboard',
-      { flag: 'RNR', before: beforeRewards, otherRoute: inBank('rnrDashboard'), finds: 'thank, badges' },
+      {
+        flag: 'RNR',
+        before: beforeRewards,
+        otherRoute: inBank('rnrDashboard'),
+        finds: 'awards, badges, points, thank, praise',
+      },
     ],
     showRNRModule: ['Live feed', icon('stars'), 'rnrLiveFeed', { flag: 'RNR' }],
     showRnrAwardDashboard: [
       'Award dashboard',
       icon('trophy'),
       'rnrAwardDashboard',
-      { flag: 'RNR', before: beforeAwards, when: isInAwards },
+      { flag: 'RNR', before: beforeAwards, when: isInAwards, finds: 'nominate, nomination, vote' },
     ],
-    showRnrAwardWall: ['Wall of fame', icon('star'), 'rnrAwardWinners', { flag: 'RNR' }],
+    showRnrAwardWall: [
+      'Wall of fame',
+      icon('star'),
+      'rnrAwardWinners',
+      { flag: 'RNR', finds: 'winners, awards' },
+    ],
   },
   'People and company': {
     showEmployeeSearch: [
       'Employee Search',
       icon('person-lines-fill'),
       'employee_search',
-      { flag: 'EmployeeDirectory', otherRoute: inBank('custom_employee_search') },
+      {
+        flag: 'EmployeeDirectory',
+        otherRoute: inBank('custom_employee_search'),
+        finds: 'colleague, directory, contact, telephone',
+      },
     ],
     showChatList: [
       'Chat',
@@ -271,6 +310,7 @@ const table = {
       {
         when: () => settings.enableChat && !sessionVars.isProxyLogin,
         count: () => unreadMessages.value.count,
+        finds: 'messages',
       },
     ],
     showSocialWall: [
@@ -286,18 +326,23 @@ const table = {
       'hrHandbook',
       { ownLabel: () => sessionVars.hrHandBook?.screenDescription, finds: 'policies, leave policy, rules' },
     ],
-    showInterviewModule: ['Interviews', icon('person-video2'), 'interviewModule', { flag: 'Recruitment' }],
+    showInterviewModule: [
+      'Interviews',
+      icon('person-video2'),
+      'interviewModule',
+      { flag: 'Recruitment', about: 'With people who apply for a job' },
+    ],
     showInterviewPanel: [
       'Interview Panel',
       icon('person-workspace'),
       'interviewPanel',
-      { when: () => hasPanelRole() ?? isOneOf.admins() },
+      { when: () => hasPanelRole() ?? isOneOf.admins(), about: 'Interviews for a promotion' },
     ],
     getReferredCandidates: [
       'My referrals',
       icon('person-plus'),
       'referralEmployees',
-      { before: beforeReferrals, finds: 'refer, friend, recommend, candidate' },
+      { before: beforeReferrals, finds: 'refer, friend, recommend, candidate, vacancies, jobs' },
     ],
     showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
     launchKelvoProductivityApp: [
@@ -320,7 +365,10 @@ const table = {
       'My profile',
       icon('person-circle'),
       'myProfile',
-      { before: employeeReady, finds: 'address, bank account, family, nominee, documents, letters' },
+      {
+        before: employeeReady,
+        finds: 'address, bank account, family, nominee, documents, letters, manager, telephone',
+      },
     ],
     showDigitalId: [
       'My ID card',
@@ -391,7 +439,7 @@ const table = {
       'Role appraisal',
       icon('kanban'),
       'cdsDashboardRoute',
-      { before: beforeAppraisal, finds: 'feedback, performance, review, discussion' },
+      { before: beforeAppraisal, finds: 'feedback, performance, review, discussion, talk' },
     ],
     sundriesDashboardRoute: [
       'Staff relations',
@@ -438,21 +486,30 @@ const table = {
       (): unknown => showBot(rolesForBot()),
       { when: () => settings.chatBotURL },
     ],
-    showHelpDesk: ['Help Desk', icon('life-preserver'), 'help_desk', { flag: 'Helpdesk' }],
+    showHelpDesk: [
+      'Help Desk',
+      icon('life-preserver'),
+      'help_desk',
+      { flag: 'Helpdesk', about: 'Questions and their answers' },
+    ],
     showTicketModule: [
       'Tickets',
       icon('ticket-perforated'),
       'elvora',
-      { ownLabel: () => sessionVars.Helpdeskname, finds: 'tickets, complaints, help' },
+      {
+        ownLabel: () => sessionVars.Helpdeskname,
+        about: 'Tickets that you raised, or others for you',
+        finds: 'complaints, help',
+      },
     ],
     showFeedbackModule: ['App feedback', icon('chat-heart'), 'appFeedback'],
     showAssetsManagement: [
       'Assets Dashboard',
       icon('laptop'),
       'assetsDashboard',
-      { flag: 'assetsManagement' },
+      { flag: 'assetsManagement', finds: 'laptop, equipment' },
     ],
-    showSettings: ['Settings', icon('gear'), 'settings'],
+    showSettings: ['Settings', icon('gear'), 'settings', { finds: 'password, PIN, language, notifications' }],
   },
 } satisfies Record<string, Record<string, Row>>
 

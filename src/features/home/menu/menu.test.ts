@@ -42,10 +42,10 @@ test('Enter opens the only entry that is found, and no other', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   await openMenu()
   await menu.getByRole('searchbox').click()
-  await userEvent.keyboard('a{Enter}')
+  await userEvent.keyboard('t{Enter}')
   await expect.element(menu).toBeVisible()
-  await userEvent.keyboard('pp feed{Enter}')
-  await expect.poll(() => location.hash).toBe('#appFeedback')
+  await userEvent.keyboard('ax sim{Enter}')
+  await expect.poll(() => location.hash).toBe('#taxSimulator')
   await expect.element(menu).not.toBeInTheDocument()
 })
 
@@ -162,7 +162,7 @@ test("the company's own names come into a menu that is open already", async () =
   })
   await openMenu()
   release()
-  await expect.element(menu.getByRole('link', { name: 'Elvora' })).toBeVisible()
+  await expect.element(menu.getByRole('link', { name: /^Elvora/ })).toBeVisible()
 })
 
 test('what becomes known later moves no entry under the finger that pins', async () => {

@@ -60,7 +60,8 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
 
   private get found() {
     const isFound = holding(this.text.trim())
-    const wordsOf = (entry: MenuEntry) => [entryLabel(entry), entry.finds && t(entry.finds)].join(' ')
+    const wordsOf = (entry: MenuEntry) =>
+      [entryLabel(entry), ...[entry.about, entry.finds].map(text => text && t(text))].join(' ')
     return this.offered?.filter(entry => isFound(wordsOf(entry))) ?? []
   }
 
@@ -169,7 +170,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
 
   private row(entry: MenuEntry, className = '') {
     const route = routeOf(entry)
-    const content = html`${entry.icon}${entryLabel(entry)}`
+    const { about } = entry
+    const label = entryLabel(entry)
+    const content = html`${entry.icon}${about && !className ? html`<span class="py-1">${label} <small class="d-block">${t(about)}</small></span>` : label}`
     if (this.isPinning) {
       const isOn = isPinned(entry.trigger)
       return html`<button aria-pressed=${isOn} @click=${() => this.togglePin(entry)}>
