@@ -249,7 +249,7 @@ export const textMessages = {
     eSepResignAccept: 'Are you sure you want to accept this separation?',
     eResignRemarks: 'Please enter your remarks.',
     eSepResignReject: 'Are you sure you want to reject this separation?',
-    pelkModerationRating: 'A moderation rating has been given, so this goal sheet cannot be changed.',
+    pelkModerationRating: 'The final rating has been given, so this goal sheet cannot be changed.',
     noPmsFetchData: 'Unable to load your performance data. Please try again.',
     approveRequest: 'Are you sure you want to approve the request?',
     rejectRequest: 'Are you sure you want to reject the request?',

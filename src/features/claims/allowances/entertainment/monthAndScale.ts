@@ -20,7 +20,7 @@ import {
 } from './entertainment.server'
 import { entertainmentFigures } from './entertainmentParts'
 import type { OpenedEntertainment } from './openClaim'
-import { isOutOfSequence } from './rules'
+import { firstInTurn } from './rules'
 
 const { errorTitle } = textMessages.messageTitle
 const outOfSequence =
@@ -102,7 +102,9 @@ export class MonthAndScale {
 
   /** Why nothing can be claimed for a month. */
   async #refusal(month: EntertainmentMonth, months: EntertainmentMonth[]): Promise<Refusal | undefined> {
-    if (isOutOfSequence(month, months)) return [outOfSequence, 'Alert']
+    const first = firstInTurn(month, months)
+    if (first !== month)
+      return [`${t(outOfSequence)} ${t('Begin with {month}.', { month: first.Month })}`, 'Alert']
     if (!this.#source.opened()?.checksMonths) return
     const { outcome, message } = await getExceptionalValidation(
       this.#source.question()!.ClaimTypeID,

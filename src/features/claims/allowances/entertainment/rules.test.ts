@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { typed } from '#tests/typed'
 import { bankField } from '../../bank/fields'
 import { faultsIn } from '../../form/checks'
-import { checkRemarksCharCount, convertToFloat, isOutOfSequence, validatesInputes } from './rules'
+import { checkRemarksCharCount, convertToFloat, firstInTurn, validatesInputes } from './rules'
 
-test('a month waits for the open one before it', () => {
-  const months = [5, 6, 7, 9].map(ID => ({ ID, IsApplicable: ID !== 6 }))
-  expect(months.map(month => isOutOfSequence(month, months))).toEqual([false, true, false, false])
+test('a month waits for the open ones before it', () => {
+  const months = [4, 5, 6, 7, 9].map(ID => ({ ID, IsApplicable: ID !== 6 }))
+  expect(months.map(month => firstInTurn(month, months).ID)).toEqual([4, 4, 4, 7, 9])
 })
 
 test('a remark keeps its allowed characters, and may have 300', () => {

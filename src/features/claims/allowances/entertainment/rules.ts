@@ -17,9 +17,12 @@ interface Month {
   IsApplicable: boolean
 }
 
-/** A month waits for the one before it, unless it is the first of the list. */
-export const isOutOfSequence = (month: Month, months: Month[]) =>
-  month !== months[0] && months.some(({ ID, IsApplicable }) => ID === month.ID - 1 && IsApplicable)
+/** A month waits for the one before it, unless it is the first of the list. Gives the one with which to begin. */
+export function firstInTurn<M extends Month>(month: M, months: M[]): M {
+  const before =
+    month !== months[0] && months.find(({ ID, IsApplicable }) => ID === month.ID - 1 && IsApplicable)
+  return before ? firstInTurn(before, months) : month
+}
 
 export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+-]/), atMost(remarksLimit))
 

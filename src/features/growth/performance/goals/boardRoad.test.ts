@@ -183,11 +183,11 @@ test('a tap on a card only shows it, and a moderated sheet is not to be changed'
   expect(button('Edit').elements()).toEqual([])
 
   history.back()
-  await sees('A moderation rating has been given')
+  await sees('The final rating has been given')
   expect(button('Create goals').elements()).toEqual([])
   history.back()
   await sheet.last().click()
-  await sees('A moderation rating has been given')
+  await sees('The final rating has been given')
   for (const name of ['Send for approval', 'Delete', 'Add to My Goals'])
     expect(button(name).elements()).toEqual([])
   await goalRow('Raise plant output')

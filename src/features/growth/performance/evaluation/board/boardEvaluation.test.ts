@@ -228,7 +228,7 @@ test('a comment whose answer got lost shows beside an evaluation that is being w
 
 test('a moderated sheet is only read', async () => {
   await evaluation('E1005', 'Lakshmi Iyer')
-  await sees(/moderation rating has been given/)
+  await sees(/final rating has been given/)
   expect(button('Finalize').elements()).toEqual([])
   await row('Raise plant output').click()
   await expect.element(actual).toBeDisabled()

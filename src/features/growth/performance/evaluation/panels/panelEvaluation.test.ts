@@ -414,7 +414,7 @@ test.each([
 
 test('a moderated sheet is only read, and its tasks stay as they are', async () => {
   const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
-  await sees(/moderation rating has been given/)
+  await sees(/final rating has been given/)
   await open('Hold monthly safety drills')
   await expect.element(page.getByText('Plan the drills')).toBeVisible()
   expect([page.getByRole('textbox').elements(), button('Evaluate').elements()]).toEqual([[], []])
