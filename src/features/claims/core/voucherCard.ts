@@ -96,12 +96,12 @@ interface Actions {
   onDelete: () => unknown
 }
 
-/** A voucher under its number, counted from 1. */
-export function voucherCard(number: number, content: unknown, actions?: Actions) {
+/** A voucher under its number, counted from 1; `about` says what it is for. */
+export function voucherCard(number: number, content: unknown, actions?: Actions, about = '') {
   const name = `${t('Voucher')} ${number}`
   return html`<article class="card" aria-label=${name}>
     <div class="item">
-      <span><b>${name}</b></span>
+      <span><b>${name}</b>${about ? html`<small>${about}</small>` : nothing}</span>
       ${
         actions
           ? html`<button class="btn btn-icon" type="button" aria-label=${`${t('Edit')} ${name}`} @click=${actions.onEdit}>

@@ -23,7 +23,7 @@ import {
 } from '../core/voucherCard'
 import { type Voucher, vouchersTotal } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
-import { withExcesses } from './dailyLimit'
+import { subTypesOf, withExcesses } from './dailyLimit'
 import { fieldsOf } from './fieldChoices'
 import { submitVouchers } from './sendClaim'
 import { type FormVariant, formVariant } from './variants'
@@ -73,6 +73,10 @@ export default class VoucherList extends View<Options> {
       await Promise.all([...bySubType.values()].map(voucher => fieldsOf(claim, this.variant, voucher)))
     ).flat()
   })
+
+  private subTypes = new Fetched(this, async () =>
+    this.options.claim.isChangeable ? subTypesOf(this.options.claim) : [],
+  )
 
   private get variant() {
     return this.options.variant ?? formVariant(this.options.claim)
@@ -125,10 +129,9 @@ export default class VoucherList extends View<Options> {
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
     const configured = this.configured.value?.filter(field => field.subTypeId === voucher.ClaimSubTypeID)
     const summary = voucherSummary(voucher, { keys: variant.cardKeys, configured, onDownload })
-    return voucherCard(index + 1, withTotal(summary), {
-      onEdit: () => onEntry(index),
-      onDelete: () => this.deleteVoucher(voucher),
-    })
+    const subType = this.subTypes.value?.find(one => one.claimSubTypeId === voucher.ClaimSubTypeID)
+    const actions = { onEdit: () => onEntry(index), onDelete: () => this.deleteVoucher(voucher) }
+    return voucherCard(index + 1, withTotal(summary), actions, subType && t(subType.claimSubDesc))
   }
 
   private heading() {
