@@ -65,7 +65,7 @@ test('opening an unread notification moves it to the read ones', async () => {
   await openApp({ as: 'E1001', route: 'LMSDashBoard' })
   await tap(/Notifications.*unread/)
   await sees('Welcome to learning')
-  await page.getByRole('tab', { name: 'Unread' }).click()
+  await page.getByRole('tab', { name: /^Unread/ }).click()
   await tap(/^New course in your plan/)
   await sees('You have been enrolled in Plant safety essentials.')
   await tap('Close')
@@ -83,7 +83,7 @@ test('a notification that is a heading alone is read without a sheet', async () 
         messages: messages.map((message: object) => ({ ...message, fullmessagehtml: null })),
       })),
   })
-  await page.getByRole('tab', { name: 'Unread' }).click()
+  await page.getByRole('tab', { name: /^Unread/ }).click()
   await tap(/^New course in your plan/)
   await sees('The notification is under “Read” now.')
   await page.getByRole('tab', { name: 'Read' }).click()

@@ -5,6 +5,7 @@ import { html, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
+import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { fetchNotifications, type LmsNotification, markLearningNotificationRead } from './dashboard.server'
 
@@ -14,6 +15,8 @@ const hasText = ({ message, fullmessagehtml }: LmsNotification) => !!(message ||
 export default class LmsNotificationLayout extends View {
   @state() private read: '0' | '1' = '1'
   private notifications = new Following(this, () => this.read, fetchNotifications)
+  /** What is new stands behind the other tab. */
+  private unread = new Fetched(this, async () => (await fetchNotifications('0')).length)
 
   private open(notification: LmsNotification) {
     if (hasText(notification)) showPopup('lmsNotification', notification)
@@ -22,6 +25,7 @@ export default class LmsNotificationLayout extends View {
       if (!hasText(notification))
         toastrMessage({ type: 'success', message: t('The notification is under “Read” now.') })
       this.notifications.load()
+      this.unread.load()
     }
     // One that could not be marked stays among the unread.
     markLearningNotificationRead(notification.id).then(moved, () => {})
@@ -50,7 +54,7 @@ export default class LmsNotificationLayout extends View {
         value: this.read,
         choices: [
           { value: '1', label: t('Read') },
-          { value: '0', label: t('Unread') },
+          { value: '0', label: t('Unread'), count: this.unread.value || undefined },
         ],
         onChange: read => (this.read = read),
       })}

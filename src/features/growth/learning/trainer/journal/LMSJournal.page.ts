@@ -41,9 +41,12 @@ function runningTraining() {
 export default class LMSJournal extends LearningPage<OpenTraining> {
   protected readonly given = runningTraining()
   private steps = new Steps(this, Object.keys(fieldsOfStep) as JournalStep[])
-  private form = new Form(this, unanswered, answers => stepFaults(this.steps.current, answers), {
-    keepAs: () => this.given && `journal of training ${this.given.lmsendtrainingid}`,
-  })
+  private form = new Form(
+    this,
+    { ...unanswered, location: admitted(this.given?.currentTrainingData.venue ?? '') },
+    answers => stepFaults(this.steps.current, answers),
+    { keepAs: () => this.given && `journal of training ${this.given.lmsendtrainingid}` },
+  )
 
   private ifComplete = (action: () => unknown) =>
     oneAtATime(async () => {

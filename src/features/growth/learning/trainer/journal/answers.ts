@@ -43,9 +43,11 @@ const faultIn = (text: string) => {
   return !text.trim() && 'Please fill all the details.'
 }
 
-/** What keeps the trainer at a step. */
+/** What keeps the trainer at a step. A training may be about no brand. */
 export const stepFaults = (step: JournalStep, answers: JournalAnswers) =>
-  Object.fromEntries(fieldsOfStep[step].map(name => [name, faultIn(answers[name])]))
+  Object.fromEntries(
+    fieldsOfStep[step].map(name => [name, (name !== 'brand' || answers.brand) && faultIn(answers[name])]),
+  )
 
 /** A city's name as the check admits it: "St John's" would be refused. */
 export const admitted = (place: string) => [...place].filter(char => !textValidation(char)).join('')

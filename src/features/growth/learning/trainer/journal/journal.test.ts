@@ -147,6 +147,9 @@ test('a step is checked, Retry repeats only what failed, and an end without an a
   await brand.click()
   await userEvent.keyboard('d')
   await expect.element(brand).toHaveValue('Mard')
+  // The room in which it was stands there.
+  await expect.element(field('Location')).not.toHaveValue('')
+  await field('Location').fill('')
   await button('Next').click()
   await says('Location', 'Please fill all the details.')
   await says('Topics covered', 'Special characters other than ,!=&%*_+$?;/-. are not allowed.')

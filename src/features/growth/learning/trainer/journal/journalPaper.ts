@@ -45,6 +45,11 @@ function photos(addresses: string[]) {
     </table>`
 }
 
+const given = (answers: JournalAnswers) =>
+  Object.entries(labels)
+    .map(([name, label]): [string, string] => [t(label), answers[name as keyof JournalAnswers].trim()])
+    .filter(([, answer]) => answer)
+
 export function journalPaper({ open, trainer, answers, userFeedBack, base64Url }: Journal) {
   const { currentTrainingData: training, markAttendenceData: attendees } = open
   const present = attendees.filter(({ attendance }) => attendance.toLowerCase() === 'present')
@@ -60,7 +65,7 @@ export function journalPaper({ open, trainer, answers, userFeedBack, base64Url }
         [t('Present'), t('{count} of {total}', { count: present.length, total: attendees.length })],
       ])}
       <h3>${t("Trainer's report")}</h3>
-      ${rows(Object.entries(labels).map(([name, label]) => [t(label), answers[name as keyof JournalAnswers].trim()]))}
+      ${rows(given(answers))}
       <h3>${t("Trainees' average feedback")}</h3>
       ${feedback(userFeedBack)} ${base64Url.length ? photos(base64Url) : nothing}`,
   )
