@@ -2,13 +2,15 @@ import { type Day, isDay, today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
+import { toldTime } from '#ui/dayName'
 import { faultText, field } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
 import { choiceChips } from '../parts'
 import { lastDay, refreshRoster, roster } from '../store'
-import type { RosterTarget } from './actions.server'
+import { getShiftDetails, type RosterTarget } from './actions.server'
 import { noPatterns, type RosterPlan } from './plans'
 import type { RosterResult } from './results'
 import { attempt, tellChange } from './send'
@@ -47,6 +49,15 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
       from: dayFault(from),
       to: dayFault(to) || (to < from && textMessages.soc_messages.date_message),
     }),
+  )
+
+  /** When the chosen shift is: its name may not tell. */
+  private times = new Following(
+    this,
+    () =>
+      !this.plan.patterns &&
+      roster().value.shiftList.find(({ ShiftId }) => ShiftId === this.form.values.block)?.sentId,
+    getShiftDetails,
   )
 
   constructor() {
@@ -104,6 +115,11 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
       </div>`
   }
 
+  private timesText() {
+    const { InTime, OutTime } = this.times.value ?? {}
+    return InTime && OutTime ? `${toldTime(InTime)} – ${toldTime(OutTime)}` : '\u00a0'
+  }
+
   private choice() {
     const { patterns, heading, blocksOf } = this.plan
     const blocks = blocksOf(this.pattern).map(({ id, label }) => ({
@@ -131,6 +147,7 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
               ? failedLine({ error: true, load: () => refreshRoster() }, t('The shifts did not load'))
               : html`<p class="box py-2">${t('There are no shifts to choose from.')}</p>`
         }
+        ${patterns ? nothing : html`<small class="d-block" role="status">${this.timesText()}</small>`}
         ${faultText(this.form.error('block'))}
       </div>`
   }
