@@ -367,7 +367,7 @@ const table = {
       'myProfile',
       {
         before: employeeReady,
-        finds: 'address, bank account, family, nominee, documents, letters, manager, telephone',
+        finds: 'address, bank account, family, nominee, documents, letters, manager, telephone, furniture',
       },
     ],
     showDigitalId: [

@@ -1,7 +1,9 @@
 import { today } from '#base/days'
 import { textMessages } from '#base/texts'
+import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { actionRow } from '#ui/actionRow'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import type { Money } from '#ui/money'
@@ -34,6 +36,10 @@ const noRentRecovery =
 const requestSentence = (entitled: Money) => html`<p class="box py-2 small" role="status">
   ${t('I therefore request that an amount of Rs. {amount} may be reimbursed to me as per my entitlement.', { amount: entitled.toString() })}
 </p>`
+
+const toProfile = () => html`<div class="list-group">
+  ${actionRow(icon('file-earmark-text'), 'Furniture in my profile', 'Its invoices, and your undertaking to take care of it', () => navigate('furniture'))}
+</div>`
 
 /** The year's allowance for the upkeep of the bank's furniture. */
 export default class FurnitureClaim extends View<{ options: string }> {
@@ -120,7 +126,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     if (this.selection.claimToRead) return this.stored.asPage(cards)
     const requested = this.disclaimers.isAccepted ? this.entitled : undefined
     return html`
-      <main class="app-main form">${typeHeading(icon('lamp'), t('Furniture Maintenance'))} ${cards} ${this.request()}</main>
+      <main class="app-main form">${typeHeading(icon('lamp'), t('Furniture Maintenance'))} ${cards} ${toProfile()} ${this.request()}</main>
       ${this.hasRentRecovery.value === false ? nothing : backAnd(this.disclaimers.button(t('Submit'), this.submit, !!this.entitled), requested && requestSentence(requested))}`
   }
 }
