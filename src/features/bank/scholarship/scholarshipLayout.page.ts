@@ -13,6 +13,8 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { beside, Fetched, failedLine } from '#ui/states'
+import { getApproverTransactions } from './requests/requests.server'
+import { underProcess } from './requests/statuses'
 import { applyingFault } from './rules'
 import {
   canApplyForScholarship,
@@ -54,6 +56,13 @@ export default class Scholarship extends View {
   private employee = new Fetched(this, getEmployeeInformation)
   private dependants = new Fetched(this, childrenToChooseFrom)
 
+  /** How many of others' requests are open, for those who decide on them. */
+  private open = new Fetched(this, async () => {
+    if (checkRole(['pensioner'])) return 0
+    const { totalCount } = await getApproverTransactions({ approvalStatus: underProcess, calendar: 0 }, 1)
+    return totalCount
+  })
+
   private reload = () => {
     if (this.signal.aborted) return
     this.revision++
@@ -89,6 +98,8 @@ export default class Scholarship extends View {
   }
 
   override render() {
+    const count = this.open.value
+    const others = count ? t('{count} under process', { count }) : 'Scholarship requests from others'
     return html`
       <main class="app-main">
         <div class="stack">
@@ -97,7 +108,7 @@ export default class Scholarship extends View {
             checkRole(['pensioner'])
               ? nothing
               : html`<div class="list-group">
-                  ${actionRow(icon('check2-square'), 'Approve/Reject Requests', 'Scholarship requests from others', () => navigate('approveRejectReq'))}
+                  ${actionRow(icon('check2-square'), 'Approve/Reject Requests', others, () => navigate('approveRejectReq'))}
                 </div>`
           }
           ${failedLine(this.dependants, t('Could not check whether you can apply'))}

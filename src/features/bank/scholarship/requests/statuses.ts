@@ -8,9 +8,11 @@ interface Status {
   tone: Tone
 }
 
+export const underProcess = 1
+
 export const transactionStatus: Status[] = [
   { id: 0, label: 'Draft', tone: 'secondary' },
-  { id: 1, label: 'Under process', tone: 'warning' },
+  { id: underProcess, label: 'Under process', tone: 'warning' },
   { id: 2, label: 'Approved', tone: 'success' },
   { id: 3, label: 'Rejected', tone: 'danger' },
   { id: 4, label: 'Withdrawn', tone: 'dark' },
