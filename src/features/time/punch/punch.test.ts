@@ -70,6 +70,19 @@ test.each([
   )
 })
 
+test('whoever is signed in for somebody else is asked before that person is punched', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  sessionVars.isProxyLogin = true
+  await button('Punch in').click()
+  const question = page.getByRole('dialog', { name: 'Punch in for Priya Nair?' })
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect.element(question).not.toBeInTheDocument()
+  expect(punches(suite)).toEqual([])
+  await button('Punch in').click()
+  await question.getByRole('button', { name: 'Punch in' }).click()
+  await expect.poll(() => punches(suite).length).toBe(1)
+})
+
 test('a browser that may tell where it is has nothing to ask', async () => {
   const { suite } = await open({ forceGeoLocation: 1 })
   fakeDevice.isLocationAllowed = true

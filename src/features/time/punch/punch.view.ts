@@ -1,6 +1,6 @@
 import { now } from '#base/clock'
 import { readDate } from '#base/dates'
-import { getCompanyCode } from '#base/identity'
+import { getCompanyCode, getEmployeeName } from '#base/identity'
 import { whenNetworkIsBack } from '#base/networkBack'
 import { after, every, pause } from '#base/scope'
 import { sessionVars } from '#base/vars'
@@ -10,7 +10,7 @@ import type { DayRecord } from '#features/time/attendance/dayRecord'
 import { attendanceNews } from '#features/time/attendance/store'
 import { shiftTimes } from '#features/time/attendance/times'
 import { loading } from '#frame/loader'
-import { showSecondPopup } from '#frame/popups'
+import { confirm, showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { companyConfiguration, isCompanyKnown, refreshCompanyConfiguration } from '#session/company'
@@ -78,7 +78,19 @@ export default class PunchCard extends View {
     this.requestUpdate()
   }
 
+  /** Who is signed in for somebody else may think that the button is their own. */
+  private async isMeant(type: PunchType) {
+    if (!sessionVars.isProxyLogin) return true
+    const name = getEmployeeName()
+    return !!(await confirm({
+      title: type === 'PUNCHIN' ? t('Punch in for {name}?', { name }) : t('Punch out for {name}?', { name }),
+      message: t('You are signed in for somebody else. Your own punches need your own login.'),
+      btnText: type === 'PUNCHIN' ? t('Punch in') : t('Punch out'),
+    }))
+  }
+
   private async punch(type: PunchType) {
+    if (!(await this.isMeant(type))) return
     this.isPunching = true
     this.latest = type
     const before = this.today.value?.punches
