@@ -18,6 +18,7 @@ import {
   showECDetails,
   type TabDetails,
 } from './employeeCreation.server'
+import { shownValue, tabValues } from './values'
 
 function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }: NewEmployeeApprover) {
   const name = joinNames(FirstName, LastName)
@@ -69,10 +70,27 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
         </div>
         ${this.staging.show(
           ({ tabs, approvers: [first] }) =>
-            html`${this.tabs(tabs)} ${first ? approverSection(first) : nothing}`,
+            html`${this.missing()} ${this.tabs(tabs)} ${first ? approverSection(first) : nothing}`,
         )}
       </main>
       ${record.approvalStatusString === 'Pending' ? this.actions() : nothing}`
+  }
+
+  /** Who decides on the first tab knows what is answered with "No" on another, such as whether a salary is set. */
+  private missing() {
+    return [...this.parts.values()].flatMap(({ value }) => {
+      const { fields = [], rows = [] } = value ?? {}
+      const values = tabValues(rows)
+      return fields
+        .filter(
+          ({ ControlType, FieldKey }) =>
+            ControlType === 'Radio' && !shownValue(ControlType, values[FieldKey]),
+        )
+        .map(
+          ({ FieldName }) =>
+            html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(FieldName)}: ${t('No')}</p>`,
+        )
+    })
   }
 
   private tabs(all: NewEmployeeTab[]) {

@@ -90,6 +90,7 @@ test('nothing is decided unseen; a record without salary has no break-up, and ca
   await expect.element(button('Retry')).toBeVisible()
   await expect.element(button('Approve')).toBeDisabled()
   await button('Retry').click()
+  await sees('Salary is set: No')
   await turnTo('Salary')
   await expect.element(panel).toHaveTextContent(/Salary is set\s*No$/)
   await button('Reject').click()
