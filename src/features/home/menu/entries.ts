@@ -172,7 +172,10 @@ const table = {
       'Transfer',
       icon('shuffle'),
       'transfer',
-      { isFor: 'admins', finds: 'positions, vacant, vacancy, vacancies, free posts, jobs' },
+      {
+        isFor: 'admins',
+        finds: 'positions, vacant, vacancy, vacancies, free posts, jobs, promotion, salary',
+      },
     ],
     showReportees: [
       'Transfer',
@@ -190,7 +193,7 @@ const table = {
       'Investment',
       icon('piggy-bank'),
       'investmentDashboard',
-      { flag: 'Investment', finds: 'tax proofs, declaration, rent' },
+      { flag: 'Investment', finds: 'tax proofs, declaration, rent, leave travel' },
     ],
     showVpf: ['Voluntary PF', icon('safe'), 'vpf', { finds: 'provident fund' }],
   },
@@ -199,7 +202,11 @@ const table = {
       'Claims',
       icon('receipt'),
       'claims',
-      { flag: 'Claim', before: beforeClaims, finds: 'expenses, bills, petrol, phone, newspaper, furniture' },
+      {
+        flag: 'Claim',
+        before: beforeClaims,
+        finds: 'expenses, bills, petrol, phone, newspaper, furniture, leave travel',
+      },
     ],
     showNewCLaims: [
       'New Claims',

@@ -90,7 +90,7 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
 
   private async chooseType(id: string, name: string, entry?: ProofEntry) {
     const type = typeOf(id, name)
-    const shape = takesProof(type) && (await loadShape(type))
+    const shape = takesProof(type) && regimeAllows(type.SectionId) && (await loadShape(type))
     if (!shape || this.signal.aborted || !(await mayDiscard(this))) return
     this.start(shape, entry)
     scrollTo(0, 0)
