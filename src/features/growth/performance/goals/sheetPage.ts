@@ -166,7 +166,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     const question = returned.length ? 'Approve the other goals?' : 'Approve all goals?'
     const kept = returned.length
       ? [t('These stay returned:'), ...returned.map(({ GoalName }) => GoalName)].join('\n')
-      : undefined
+      : open.map(({ GoalName }) => GoalName).join('\n')
     return html`<div class="d-flex gap-2 mb-2">
       <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container)}>
         ${t('Send all back')}

@@ -110,7 +110,9 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   private callMethodFinalApproveGoal = async () => {
-    if (!(await this.ask('Approve all goals?', 'Approve'))) return
+    // Some of them lie below the screen.
+    const names = goalsOf(this.goals.value!).map(({ GoalName }) => GoalName)
+    if (!(await this.ask('Approve all goals?', 'Approve', names.join('\n')))) return
     await goalsAsRead(this.goals)
     this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
   }
