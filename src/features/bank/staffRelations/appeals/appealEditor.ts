@@ -142,6 +142,7 @@ export class AppealEditor {
     const tenures = this.#tenures()
     return html`
       ${own.error ? failedLine(own, t('Your details did not load')) : own.show(({ empList }) => appellantFacts(empList))}
+      <p class="mb-0">${t('Where have you worked in the bank so far?')}</p>
       ${repeat(tenures, ({ key }) => key, this.#tenure)} ${faultText(this.form.error('tenures'))}
       ${tenures.length < mostTenures ? button('Add tenure', () => this.#store([...tenures, emptyTenure()])) : nothing}`
   }
