@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { textMessages } from '#base/texts'
+import { sessionVars } from '#base/vars'
 import { entryOf, isOffered } from '#features/home/menu/entries'
 import { backButtonHandler } from '#frame/back'
 import { answer, back, container, goalRow, tap } from '#tests/goalWalks'
@@ -46,10 +47,16 @@ test('a failed sign-in is told and logged without the token, and one Retry mends
   await sees('Agree on your goals')
   await expect.element(policy).toHaveValue('2026')
 
-  suite.trouble('pmsDashBoard', { status: 401 })
+  suite.trouble('pmsDashBoard', { status: 401, times: 2 })
   await tap('Classic dashboard')
   await tap('Goal sheets')
-  await sees('Authorization has been denied for this request.')
+  const denied = page.getByText('Authorization has been denied for this request.', { exact: false })
+  await expect.element(denied.first()).toBeVisible()
+  // A login that ended meanwhile has taken the sign-in with it.
+  delete sessionVars.pmsAuthenticationDetails
+  await button('Retry').first().click()
+  await expect.element(denied).not.toBeInTheDocument()
+  expect(sessionVars.pmsAuthenticationDetails).toBeDefined()
 })
 
 test('whom the performance server does not know is told why, and can ask again', async () => {

@@ -131,9 +131,17 @@ function request<T>(toCall: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<
     ...toCall(me),
   })
   const callOfNow = () => callOf(pmsUser(sessionVars.pmsAuthenticationDetails))
+  const sendAs = (me: PmsUser) => communication({ ...callOf(me), ...asked })
   const send = async () => {
-    const call = callOf(await authenticateUserForPMS())
-    return communication({ ...call, ...asked }).catch(error => explain(error, asked))
+    const me = await authenticateUserForPMS()
+    return sendAs(me)
+      .catch(async error => {
+        if (!(error instanceof RequestError) || error.status !== 401) throw error
+        // The sign-in has ended, as that of an earlier login does. Whoever else waits shares the new one.
+        if ((await authenticateUserForPMS()) === me) authenticateUserForPMS.forget()
+        return sendAs(await authenticateUserForPMS())
+      })
+      .catch(error => explain(error, asked))
   }
   const name = () => {
     const { key, body, query } = callOfNow()
