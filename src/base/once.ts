@@ -1,6 +1,7 @@
 import { today } from './days'
 import { lookAgain } from './lookAgain'
 import { sessionSignal } from './scope'
+import { user } from './user'
 
 type Plain = (string | number | boolean)[]
 
@@ -10,10 +11,12 @@ function kept<Given extends Plain, Answer extends Promise<unknown>>(
   age: () => string,
 ) {
   const answers = new Map<string, Answer>()
-  let askedAt = age()
+  // What is asked while a login ends says nothing of the next one.
+  const moment = () => `${user?.authToken} ${age()}`
+  let askedAt = moment()
   const answer = (...given: Given) => {
-    if (askedAt !== age()) answers.clear()
-    askedAt = age()
+    if (askedAt !== moment()) answers.clear()
+    askedAt = moment()
     const key = given.join('\n')
     const known = answers.get(key)
     if (known) return known

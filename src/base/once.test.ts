@@ -1,0 +1,15 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { onceALogin } from './once'
+import { setUser, user } from './user'
+
+test('what is asked while a login ends is asked again in the next one', async () => {
+  const former = user
+  onTestFinished(() => setUser(former))
+  const ask = vi.fn(async () => 'token')
+  const signIn = onceALogin(ask)
+  setUser(undefined)
+  await signIn()
+  setUser({ authToken: 'next' })
+  await Promise.all([signIn(), signIn()])
+  expect(ask).toHaveBeenCalledTimes(2)
+})
