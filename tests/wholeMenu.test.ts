@@ -24,7 +24,9 @@ async function menuRows() {
 }
 
 const nameOf = (row: HTMLElement) =>
-  row.textContent!.replace(/\d+\s*$/, end => (row.querySelector('.count') ? '' : end)).trim()
+  (row.querySelector('span:has(+ small)') ?? row)
+    .textContent!.replace(/\d+\s*$/, end => (row.querySelector('.count') ? '' : end))
+    .trim()
 
 /** Whatever tells the user that the page is not for them, or has failed. */
 const refusals = () => [

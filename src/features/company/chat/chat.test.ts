@@ -250,7 +250,7 @@ test('where chat is off, it is neither offered nor connected', async ({ onTestFi
   })
   const { chat } = await openApp({ as: 'E1001' })
   await page.getByRole('button', { name: 'Menu' }).click()
-  await expect.element(page.getByRole('dialog').getByText('Help Desk')).toBeInTheDocument()
+  await expect.element(page.getByRole('dialog').getByRole('link', { name: /^Help Desk/ })).toBeInTheDocument()
   expect(page.getByRole('dialog').getByText('Chat').elements()).toEqual([])
   expect(chat.sent).toEqual([])
 })

@@ -172,7 +172,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     const route = routeOf(entry)
     const { about } = entry
     const label = entryLabel(entry)
-    const content = html`${entry.icon}${about && !className ? html`<span class="py-1">${label} <small class="d-block">${t(about)}</small></span>` : label}`
+    const content = html`${entry.icon}${about && !className ? html`<span class="py-1"><span class="d-block">${label}</span> <small>${t(about)}</small></span>` : label}`
     if (this.isPinning) {
       const isOn = isPinned(entry.trigger)
       return html`<button aria-pressed=${isOn} @click=${() => this.togglePin(entry)}>
