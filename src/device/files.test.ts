@@ -21,6 +21,7 @@ async function withStoredFile() {
 test('a download carries the token only where asked, and a new one after a 401', async () => {
   const { suite, key, download } = await withStoredFile()
   await downloadFileInStorage(download)
+  await expect.poll(() => user!.mServiceJWT).toBeTruthy()
   suite.trouble(key, { status: 401 })
   const former = user!.mServiceJWT
   expect(await downloadFileInStorage({ ...download, hasToken: true })).toMatchObject({ code: 1 })
