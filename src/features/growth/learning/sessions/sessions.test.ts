@@ -36,7 +36,7 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await sees('1 of 4 marked')
 
   await openApp({ as: 'E1001', route: 'lmsNotificationLayout', suite })
-  await tab('Unread').click()
+  await tab(/^Unread( \d+)?$/).click()
   await sees('Your training has started: Fire drill: day shift')
   await openWorkshop('Feedback', suite)
   await tap(/^Fire drill: day shift/)
@@ -49,7 +49,7 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await isAt('LMSIltCoursesFeedback')
 
   await openTrainer({ suite, route: 'lmsNotificationLayout' })
-  await tab('Unread').click()
+  await tab(/^Unread( \d+)?$/).click()
   await sees(/Feedback updated for Fire safety workshop by Ms\s+Priya/)
   const [training] = await fetchTrainerDashboardData('present')
   expect((await fetchUserFeedBack(training!)).map(({ average }) => average)).toEqual([5, 3])
