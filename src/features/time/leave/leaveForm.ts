@@ -473,10 +473,14 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       html`<button class="btn btn-link" type="button" @click=${open}>${label}</button>`
     return html`
       <div class="d-flex gap-4">
-        ${isOwn ? link(t('Leave card'), () => showSecondPopup('leaveCard')) : nothing}
         ${
           isOwn
-            ? link(t('Passbook'), () => showSecondPopup('leavePassbook', { leaveType: this.type?.applyFor }))
+            ? [
+                link(t('Leave card'), () => showSecondPopup('leaveCard')),
+                link(t('Passbook'), () =>
+                  showSecondPopup('leavePassbook', { leaveType: this.type?.applyFor }),
+                ),
+              ]
             : nothing
         }
         ${

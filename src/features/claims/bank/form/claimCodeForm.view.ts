@@ -165,9 +165,10 @@ export default class ClaimCodeForm extends View<Options> {
       return this.enterVoucher(0)
     }
     const isSaved = await submitVouchers(this, this.codeClaim, isSubmit)
-    if (isSaved && !this.signal.aborted) returnTo('claims')
+    if (this.signal.aborted) return
+    if (isSaved) returnTo('claims')
     // What was filled in has yet to be added, by a button that is out of sight here.
-    if (!this.options.claim.vouchers.length) this.scrollToPart('addVoucher', 'center')
+    else if (!this.options.claim.vouchers.length) this.scrollToPart('addVoucher', 'center')
   }
 
   private heading() {
