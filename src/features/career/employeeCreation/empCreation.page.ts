@@ -6,15 +6,20 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { requestBadge } from '#features/approvals/requestBadge'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
+import { quiet } from '#server/servers'
+import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
+import { money, sum } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { emptyState, Fetched, failedLine } from '#ui/states'
+import { beside, coming, emptyState, Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import {
+  getSalaryBreakup,
   getStagingTabs,
   type NewEmployeeApprover,
   type NewEmployeeTab,
+  type Salary,
   showECDetails,
   type TabDetails,
 } from './employeeCreation.server'
@@ -29,6 +34,11 @@ function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }
     </div>`,
   )
 }
+
+const salaryLine = ({ Table }: Salary) =>
+  Table.length
+    ? html`<p class="box justify-content-between py-2">${t('Salary')} <b>${t('{amount} a month', { amount: money(sum(Table.map(({ Monthly }) => Monthly))) })}</b></p>`
+    : html``
 
 /** The record of an employee who is being created, for its approver. */
 export default class EmpCreation extends HandedPage<ApprovalRecord> {
@@ -45,6 +55,11 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
   })
   /** What the tabs hold. */
   private parts = new Map<string, Fetched<TabDetails>>()
+  private salary = new Following(
+    this,
+    () => this.answers.some(({ answer }) => answer === true) && this.ecStagingId,
+    id => getSalaryBreakup(id, quiet),
+  )
 
   private get ecStagingId() {
     return String(this.handed.requestId)
@@ -70,27 +85,33 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
         </div>
         ${this.staging.show(
           ({ tabs, approvers: [first] }) =>
-            html`${this.missing()} ${this.tabs(tabs)} ${first ? approverSection(first) : nothing}`,
+            html`${this.summary()} ${this.tabs(tabs)} ${first ? approverSection(first) : nothing}`,
         )}
       </main>
       ${record.approvalStatusString === 'Pending' ? this.actions() : nothing}`
   }
 
-  /** Who decides on the first tab knows what is answered with "No" on another, such as whether a salary is set. */
-  private missing() {
+  /** What is answered with yes or no, such as whether a salary is set. */
+  private get answers() {
     return [...this.parts.values()].flatMap(({ value }) => {
       const { fields = [], rows = [] } = value ?? {}
       const values = tabValues(rows)
       return fields
-        .filter(
-          ({ ControlType, FieldKey }) =>
-            ControlType === 'Radio' && !shownValue(ControlType, values[FieldKey]),
-        )
-        .map(
-          ({ FieldName }) =>
-            html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(FieldName)}: ${t('No')}</p>`,
-        )
+        .filter(({ ControlType }) => ControlType === 'Radio')
+        .map(({ ControlType, FieldKey, FieldName }) => ({
+          FieldName,
+          answer: shownValue(ControlType, values[FieldKey]),
+        }))
     })
+  }
+
+  /** Who decides on the first tab knows what is missing on another, and the salary. */
+  private summary() {
+    if ([...this.parts.values()].some(({ value, isLoading }) => isLoading && !value)) return coming
+    const missing = this.answers.filter(({ answer }) => answer === false)
+    return html`
+      ${missing.map(({ FieldName }) => html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(FieldName)}: ${t('No')}</p>`)}
+      ${beside(this.salary, salaryLine, t('The salary did not load'))}`
   }
 
   private tabs(all: NewEmployeeTab[]) {

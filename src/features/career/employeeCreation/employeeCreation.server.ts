@@ -91,4 +91,5 @@ const salary = record({
 })
 export type Salary = Read<typeof salary>
 
-export const getSalaryBreakup = (stagingId: string) => ask('ShowSalaryBreakup', about(stagingId), salary)
+export const getSalaryBreakup = (stagingId: string, asked?: Asked) =>
+  ask('ShowSalaryBreakup', about(stagingId), salary, asked)

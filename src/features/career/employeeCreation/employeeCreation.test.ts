@@ -53,6 +53,7 @@ test('attributes are found by their names without blanks, also behind an empty o
 
 test('the manager reads the tabs, the approver and the salary, and approves', async () => {
   const { suite } = await review('Tanvi Kapoor')
+  await sees(/^Salary ₹46,000 a month$/)
   await expect.element(panel).toHaveTextContent(/Tanvi.*--.*Kapoor.*4 Mar 1998.*--/)
   await expect
     .element(page.getByRole('region', { name: 'Approver' }))
@@ -93,6 +94,7 @@ test('nothing is decided unseen; a record without salary has no break-up, and ca
   await sees('Salary is set: No')
   await turnTo('Salary')
   await expect.element(panel).toHaveTextContent(/Salary is set\s*No$/)
+  expect(suite.asked('employeeCreation/ShowSalaryBreakup')).toEqual([])
   await button('Reject').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
   await expect.poll(() => location.hash).toBe('#approvals')
