@@ -1,3 +1,4 @@
+import { unsentIn } from '#frame/entered'
 import { loading } from '#frame/loader'
 import { alert, askToStartAnew, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -27,7 +28,7 @@ interface Options extends Entering {
   isOfOtherType: boolean
   /** What a new voucher starts with. */
   start?: Voucher
-  onDone: (voucher: Voucher) => void
+  onDone: (voucher: Voucher) => unknown
   /** Missing where there is nothing but this voucher. */
   onCancel?: () => void
 }
@@ -70,6 +71,7 @@ export default class ClaimCodeEntry extends View<Options> {
     const { codeClaim, subType, stored } = this.options
     if (this.of && (this.of.codeClaim !== codeClaim || this.of.subType !== subType)) this.fields.load()
     this.of = { codeClaim, subType, stored }
+    codeClaim.finishEntry = this.finish
   }
 
   private begin(fields: ClaimField[]) {
@@ -96,17 +98,31 @@ export default class ClaimCodeEntry extends View<Options> {
       this.bill.set(name ? [{ name, data: name, open: () => downloadBill(name, named) }] : [])
   }
 
+  /** For the claim's own buttons: adds what was entered. True once nothing here waits to be added. */
+  private finish = async () => {
+    const { onCancel } = this.options
+    if (this.fields.isLoading) await this.fields.answered?.finally(loading())
+    if (!this.fields.error && !(onCancel && !unsentIn([this]).length)) return this.add()
+    onCancel?.()
+    return true
+  }
+
   private add = async () => {
     // Leaving a field settles its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
     if (this.fields.isLoading) await this.fields.answered?.finally(loading())
-    if (!this.entry || this.fields.error) return
+    if (!this.entry || this.fields.error) return false
     const { voucher, changes } = this.entry
     await changes.settle().finally(loading())
     await this.options.codeClaim.eligibility.settled()
-    if (this.options.codeClaim.refusals.hides('entry')) return
-    if (!(await voucher.lookups.areAnswered())) return alert({ title: t('Your device did not load') })
-    if (!this.signal.aborted && voucher.draft.form.check()) this.options.onDone(voucher.voucher)
+    if (this.options.codeClaim.refusals.hides('entry')) return false
+    if (!(await voucher.lookups.areAnswered())) {
+      await alert({ title: t('Your device did not load') })
+      return false
+    }
+    if (this.signal.aborted || !voucher.draft.form.check()) return false
+    await this.options.onDone(voucher.voucher)
+    return true
   }
 
   private async enter({ voucher, changes }: Entry, key: string, value: string) {
@@ -199,7 +215,7 @@ export default class ClaimCodeEntry extends View<Options> {
           : nothing
       }
       ${lookups.showDayBalance(draft.voucher, voucher.others)}
-      <div id="addVoucher" class="d-flex gap-2">
+      <div class="d-flex gap-2">
         ${onCancel ? html`<button class="btn btn-light" type="button" @click=${async () => (await mayDiscard(this)) && onCancel()}>${t('Cancel')}</button>` : nothing}
         <button class="btn btn-primary flex-fill" ?disabled=${this.options.isOfOtherType}>${t(stored ? 'Update Voucher' : 'Add Voucher')}</button>
       </div>

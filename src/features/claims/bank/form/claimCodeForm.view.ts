@@ -1,4 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
@@ -98,9 +99,9 @@ export default class ClaimCodeForm extends View<Options> {
     return this.codeClaim.refusals.check()
   }
 
-  private async scrollToPart(id: string, block: ScrollLogicalPosition = 'start') {
+  private async scrollToEntry() {
     await this.updateComplete
-    this.querySelector(`#${id}`)?.scrollIntoView({ block, behavior: 'smooth' })
+    this.querySelector('#claimEntry')?.scrollIntoView({ block: 'start', behavior: 'smooth' })
   }
 
   private enterVoucher(index?: number) {
@@ -109,7 +110,7 @@ export default class ClaimCodeForm extends View<Options> {
     const last = claim.vouchers.at(-1)
     this.entry = index === undefined ? { start: last && startAfter(last, setUp.subModuleData) } : { index }
     this.subTypeId = this.stored?.ClaimSubTypeID ?? this.subTypeId
-    this.scrollToPart('claimEntry')
+    this.scrollToEntry()
   }
 
   /** What was held against the voucher's date goes with the voucher. */
@@ -120,7 +121,7 @@ export default class ClaimCodeForm extends View<Options> {
     scrollTo(0, 0)
   }
 
-  private applyDraftClaims = (voucher: Voucher) => {
+  private applyDraftClaims = async (voucher: Voucher) => {
     const { stored } = this
     const { claim } = this.options
     claim.vouchers = stored
@@ -129,7 +130,7 @@ export default class ClaimCodeForm extends View<Options> {
     this.entry = undefined
     scrollTo(0, 0)
     if (voucher === claim.vouchers[0] && isClaimDateBefore(claim.vouchers, this.codeClaim.rules))
-      tell(
+      await tell(
         'Your Mobile Handset bill purchase date is before 1st April 2024, so you are not eligible for accessory reimbursement.',
         errorTitle,
       )
@@ -156,20 +157,18 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   private async save(isSubmit: ClaimSave['IsSubmit']) {
-    if (this.entry && this.options.claim.vouchers.length && !this.codeClaim.refusals.hides('entry')) {
-      await tell('Please finish the voucher that you are entering, or cancel it.')
-      return this.scrollToPart('claimEntry')
-    }
+    // The voucher that stands filled in is meant, too.
+    const isEntering = this.entry && !this.codeClaim.refusals.hides('entry')
+    if (isEntering && !(await this.codeClaim.finishEntry?.())) return
     if (isSubmit === '1' && this.lacksImeiNumber) {
       await tell('IMEI Number is mandatory.', errorTitle)
       return this.enterVoucher(0)
     }
-    const isSaved = await submitVouchers(this, this.codeClaim, isSubmit)
-    if (this.signal.aborted) return
-    if (isSaved) returnTo('claims')
-    // What was filled in has yet to be added, by a button that is out of sight here.
-    else if (!this.options.claim.vouchers.length) this.scrollToPart('addVoucher', 'center')
+    if ((await submitVouchers(this, this.codeClaim, isSubmit)) && !this.signal.aborted) returnTo('claims')
   }
+
+  private saveDraft = oneAtATime(() => this.save('0'))
+  private submit = oneAtATime(() => this.save('1'))
 
   private heading() {
     const { claim, setUp, isOfOtherType, types } = this.options
@@ -229,13 +228,13 @@ export default class ClaimCodeForm extends View<Options> {
     if (refusals.hides('save')) return nothing
     const { isOfOtherType } = this.options
     return html`<section class="app-actions d-flex flex-wrap gap-2">
-      <button class="btn btn-light flex-fill" ?disabled=${isOfOtherType} @click=${() => this.save('0')}>${t('Save as draft')}</button>
+      <button class="btn btn-light flex-fill" ?disabled=${isOfOtherType} @click=${this.saveDraft}>${t('Save as draft')}</button>
       ${
         refusals.hides('submit')
           ? nothing
           : this.disclaimers.button(
               t('Submit'),
-              () => this.save('1'),
+              this.submit,
               !isOfOtherType && !refusals.hides('disclaimers'),
             )
       }

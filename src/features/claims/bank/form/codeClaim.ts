@@ -24,6 +24,8 @@ export class CodeClaim {
   readonly refusals: Refusals
   readonly eligibility: BankEligibility
   readonly period
+  /** Adds the voucher that is being entered. True once nothing waits to be added. */
+  finishEntry?: () => Promise<boolean>
   readonly #host: AnyView
   #hasAsked = false
   #hasEnded = false

@@ -268,6 +268,8 @@ test('a changed voucher that takes another sub-type stays one voucher, with the 
   await fill({ 'Sub Category': 'No GST' })
   await expect.element(field('Cost')).toHaveValue('500.00')
   await addVoucher({})
+  // A further one that nobody has begun holds nothing up.
+  await button('Add another voucher').click()
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([{ BillNo: 'N1', VendorName: 'Optic', ClaimAmount: '500.00' }])
 })
@@ -302,7 +304,7 @@ test('a choice that was changed outlasts another sub-type and the way back', asy
 test('of three vouchers the second is removed and the last changed', async () => {
   const { suite } = await startClaim('PestControl')
   await button('Save as draft').click()
-  await told('Please Add atleast 1 Voucher.')
+  await marks('Bill number is mandatory.')
   await addVoucher(bill('P1', '100'))
   for (const [number, amount] of [
     ['P2', '200'],
@@ -314,11 +316,10 @@ test('of three vouchers the second is removed and the last changed', async () =>
   await button('Delete Voucher 2').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await button('Edit Voucher 2').click()
-  await button('Save as draft').click()
-  await told(/finish the voucher/)
-  await addVoucher({ 'Claim amount': '250' })
+  await fill({ 'Claim amount': '250' })
   backButtonHandler()
   await button('Keep').click()
+  // What stands filled in is sent with the others.
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     { BillNo: 'P1' },
