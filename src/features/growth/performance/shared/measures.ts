@@ -13,4 +13,8 @@ export function measureText(unit: PmsUnit, value: string | number | undefined) {
 export const targetText = (goal: Measured, unit = unitOfGoal(goal)) =>
   measureText(unit, goal.GoalTargets[0]?.[unit.target])
 
-export const actualLabel = ({ name }: PmsUnit) => t(name === 'Percentage' ? 'Actual (%)' : 'Actual')
+/** With the target beside it nobody takes it for the rating. */
+export function actualLabel({ field, name }: PmsUnit, target: string) {
+  if (target && field !== 'text') return t('Actual result (target {target})', { target })
+  return t(name === 'Percentage' ? 'Actual result (%)' : 'Actual result')
+}

@@ -166,13 +166,13 @@ export default class TaskForm extends View<Options> {
       return html`<p class="box"><i class="bi bi-bullseye"></i><span><small>${t('Goal')}</small><b>${chosen?.name ?? bound.value?.label}</b></span></p>`
     const hasAssignee = !!this.form.values.assignee
     const hasNone = !choices.length && !isLoading && !error && !bound.value
-    const label = !hasAssignee
+    const empty = !hasAssignee
       ? 'Select assignee employee first'
       : hasNone
         ? 'No goal created'
         : 'Type Goal Name'
     return html`
-      ${searchField({ label: t(label), choices, isDisabled: !choices.length, ...bound, value: chosen ?? bound.value })}
+      ${searchField({ label: t('Goal'), empty: t(empty), choices, isDisabled: !choices.length, ...bound, value: chosen ?? bound.value })}
       ${failedLine(this.goals, t('The goals did not load'))}`
   }
 

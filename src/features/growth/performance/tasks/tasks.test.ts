@@ -48,10 +48,12 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   const name = 'Tune the air jets'
   const { suite } = await openApp({ as: 'M1001', route: 'pmsTaskList' })
   await tap('Create task')
-  await expect.element(page.getByLabelText('Select assignee employee first')).toBeDisabled()
+  const goal = page.getByRole('combobox', { name: 'Goal' })
+  await expect.element(goal).toBeDisabled()
+  await expect.element(goal).toHaveAttribute('placeholder', 'Select assignee employee first')
   await fill('Task name', name)
   await pick('Assignee', /Priya Nair/)
-  await pick('Type Goal Name', 'Raise plant output [Policy -Appraisal 2026-2027 ]')
+  await pick('Goal', 'Raise plant output [Policy -Appraisal 2026-2027 ]')
   await fill('End date', '2027-01-12')
   await page.getByRole('switch', { name: 'Set reminder' }).click()
   await tap('Create')
@@ -285,7 +287,7 @@ test('a task that the server tells little of keeps the rest when it is changed',
   await tap('Edit task')
   await expect.element(page.getByLabelText('Assignee')).toHaveValue('Priya Nair')
   await expect
-    .element(page.getByLabelText('Type Goal Name'))
+    .element(page.getByRole('combobox', { name: 'Goal' }))
     .toHaveValue('Raise plant output [Policy -Appraisal 2026-2027 ]')
   // It is hers already, and keeps its goal.
   await tap('Assign to me')

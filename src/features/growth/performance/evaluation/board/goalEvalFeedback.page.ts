@@ -22,7 +22,7 @@ import { evaluatorOf, evaluatorsFeedback } from '../../shared/evaluatorsFeedback
 import { pmsFile, uploadTo } from '../../shared/files'
 import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
-import { actualLabel } from '../../shared/measures'
+import { actualLabel, targetText } from '../../shared/measures'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { noEntry, ratingChoice } from '../../shared/ratingChoice'
 import { actualOf, isAboveBand, ratingFaults, ratingValuesOf } from '../../shared/ratings'
@@ -228,12 +228,12 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     </section>`
   }
 
-  private evaluation({ sheet, unit, entry }: Loaded, isOpen: boolean) {
+  private evaluation({ sheet, goal, unit, entry }: Loaded, isOpen: boolean) {
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
         <fieldset class="form" ?disabled=${!isOpen}>
-          ${unit ? this.actual(unit) : nothing}
+          ${unit ? this.actual(unit, targetText(goal, unit)) : nothing}
           ${ratingChoice(sheet, this.form.bind('rating', this.score.load), this.form.bind('band'))}
         </fieldset>
         ${entry || isReadOnly(this.container!) ? nothing : noEntry()}
@@ -242,13 +242,13 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     )
   }
 
-  private actual(unit: PmsUnit) {
+  private actual(unit: PmsUnit, target: string) {
     const kinds = {
       date: { type: 'date', max: `${Number(today().slice(0, 4)) + 10}-12-31` },
       number: { inputMode: 'decimal', typing: numeric() },
       text: { type: 'textarea', maxLength: 1000 },
     } as const
-    return field({ label: actualLabel(unit), ...kinds[unit.field], ...this.form.bind('actual') })
+    return field({ label: actualLabel(unit, target), ...kinds[unit.field], ...this.form.bind('actual') })
   }
 
   private comments(loaded: Loaded, isOpen: boolean) {

@@ -122,7 +122,7 @@ export default class PmsV3dashboard extends View {
       ],
       onChange: tab => (this.goalsTab = tab),
     })}
-    ${view(this.goalsTab)}`
+    ${this.goalsTab === 'myCycleGoals' ? view('myCycleGoals', { waiting: this.waiting.value }) : view('reporteeList')}`
   }
 
   private chosenPart() {

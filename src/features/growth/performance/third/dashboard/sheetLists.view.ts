@@ -1,27 +1,14 @@
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
-import { tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { section } from '#ui/section'
 import { tabs } from '#ui/tabs'
-import { closeContainer, openContainer, reviseGoalAllowed } from '../../shared/container'
+import { closeContainer } from '../../shared/container'
 import { containerCard } from '../../shared/containerCard'
 import { pmsV3getPolicyDetails } from '../../shared/pms.server'
 import { choosePolicy, type PmsPolicy } from '../../shared/policies'
-import { type OpenSheet, type SheetRow, sheetAddress } from '../openSheet'
-import { getConfigData, getListOfGoalsByAssmId } from '../sheet.server'
-
-const rowsOf = {
-  pendingGoalsView: (cycle: string) => getListOfGoalsByAssmId(cycle, 2),
-  async completedGoalsView(cycle: string): Promise<SheetRow[]> {
-    const completed = await getListOfGoalsByAssmId(cycle, 3)
-    return completed.map(row => ({
-      ...row,
-      reviseGoalAllowed: !row.IsWrittenByManager && reviseGoalAllowed(row, completed),
-    }))
-  },
-}
+import type { SheetRow } from '../openSheet'
+import { openRow, rowsOf } from './sheetRows'
 
 /** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
 export default class SheetLists extends View<{ onCycle?: (assessmentYearId: string) => void }> {
@@ -79,18 +66,6 @@ export default class SheetLists extends View<{ onCycle?: (assessmentYearId: stri
     )
   }
 
-  private async checkMatrixManagerPolicy(row: SheetRow) {
-    const cycle = sessionVars.pmsSelectedPolicy!
-    const sheet: OpenSheet = { ...row, config: await getConfigData(row) }
-    const address = sheetAddress(sheet)
-    if (this.signal.aborted) return
-    if (!address) return tell('Please use web portal to view goal details.', 'Upcoming feature')
-    openContainer(sheet, async () =>
-      (await Promise.all([rowsOf.pendingGoalsView(cycle), rowsOf.completedGoalsView(cycle)])).flat(),
-    )
-    navigate(address)
-  }
-
   override render() {
     const isPending = this.tab === 'pendingGoalsView'
     return html`
@@ -109,7 +84,7 @@ export default class SheetLists extends View<{ onCycle?: (assessmentYearId: stri
       })}
       ${this.rows.show(
         rows => html`<div class="stack">
-          ${rows.map(row => containerCard(row, { onOpen: () => this.checkMatrixManagerPolicy(row) }))}
+          ${rows.map(row => containerCard(row, { onOpen: () => openRow(row, this.signal) }))}
         </div>`,
         {
           empty: {

@@ -8,6 +8,7 @@ import { authenticateUserForPMS } from '../../shared/request'
 import type { OpenSheet } from '../openSheet'
 import { getBreadCrumbAppraisal } from '../sheet.server'
 import { competenciesOf, getCompetencyDetails } from './competencies/competencies.server'
+import { getProgressPathData } from './development/development.server'
 import { callServiceEvalConfig, type EvaluationConfig, getScoreAfterRating } from './evaluation.server'
 import { EvaluationFrame, type Setup } from './frame'
 import { scaleOf } from './ratingScale'
@@ -25,10 +26,23 @@ export async function loadConfigured(sheet: OpenSheet): Promise<ConfiguredSheet>
   }
 }
 
+/** A list that doesn't come says so on its tab. */
+export const holdsAny = (rows: Promise<unknown[]>) =>
+  rows.then(
+    ({ length }) => length > 0,
+    () => true,
+  )
+
 /** What the fourth generation and the matrix share: the micro-services' workflow and scores. */
 export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {
   protected abstract showsScores(setup: ConfiguredSheet): boolean
-  protected setup = new Fetched(this, this.ofSheet(loadConfigured))
+  protected setup = new Fetched(
+    this,
+    this.ofSheet(async sheet => {
+      const [configured, filled] = await Promise.all([loadConfigured(sheet), this.filledTabs(sheet)])
+      return { ...configured, switches: { ...configured.switches, ...filled } }
+    }),
+  )
   protected actors = new Fetched(this, this.ofSheet(getBreadCrumbAppraisal))
   private scores = new Following(
     this,
@@ -44,6 +58,11 @@ export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {
   /** The first actor of the sheet's level. */
   protected get currentActor() {
     return this.actors.value?.find(({ levelId }) => levelId === this.handed.LevelId)
+  }
+
+  /** Not each level is asked something on each tab. */
+  protected async filledTabs(sheet: OpenSheet): Promise<Setup['switches']> {
+    return { progress_path: await holdsAny(getProgressPathData(sheet)) }
   }
 
   protected refreshScore() {

@@ -133,7 +133,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   }
 
   private tabsOf({ switches }: Loaded) {
-    return tabsOf(this.variant, { ...switches, potential: this.potentialLevelId !== undefined })
+    return tabsOf(this.variant, { potential: this.potentialLevelId !== undefined, ...switches })
   }
 
   protected selectTabView(sheet: OpenSheet, tab: EvaluationTab) {

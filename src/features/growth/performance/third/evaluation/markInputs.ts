@@ -15,8 +15,12 @@ const kinds: Record<PmsUnit['field'], Partial<Field>> = {
   text: { maxLength: 1000 },
 }
 
-export const actualInput = (unit: PmsUnit, actual: BoundRating & Pick<Field, 'min' | 'max'>) =>
-  field({ label: actualLabel(unit), ...kinds[unit.field], ...actual })
+/** `target` is the goal's, to be read. */
+export const actualInput = (
+  unit: PmsUnit,
+  target: string,
+  actual: BoundRating & Pick<Field, 'min' | 'max'>,
+) => field({ label: actualLabel(unit, target), ...kinds[unit.field], ...actual })
 
 function percentageInput(bands: Band[], rating: BoundRating) {
   const { label, steps } = ratingScale(bands)

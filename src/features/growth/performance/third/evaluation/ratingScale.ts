@@ -12,7 +12,7 @@ const rangeOf = (bands: Band[]) => ({ min: bands[0]!.ratingNumber, max: scaleOf(
 
 /** What a percentage lies between, for its field's label, and the bands. */
 export const ratingScale = (bands: Band[]) => ({
-  label: t('Rating, {min} to {max}', rangeOf(bands)),
+  label: t('Your rating, {min} to {max}%', rangeOf(bands)),
   steps: dotted(...bands.map(one => `${one.ratingNumber}–${one.endRating} ${one.ratingDescription}`)),
 })
 

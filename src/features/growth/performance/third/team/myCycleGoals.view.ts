@@ -1,9 +1,14 @@
 import { getEmployeeCode } from '#base/identity'
 import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
+import { actionRow } from '#ui/actionRow'
+import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
+import { containerTypes } from '../../shared/container'
+import { openRow } from '../dashboard/sheetRows'
+import type { SheetRow } from '../openSheet'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { type GoalPolicy, getGoalsCreationFrequency } from './team.server'
 
@@ -14,14 +19,36 @@ declare global {
   }
 }
 
-/** The user's own goals of the chosen cycle. */
-export default class MyCycleGoals extends View {
+/** The user's own goals of the chosen cycle, and the way to their sheet while that waits for them. */
+export default class MyCycleGoals extends View<{ waiting?: SheetRow[] }> {
   private policy = new Fetched(this, async () => {
     const template = sessionVars.pmsSelectedPolicyAPTemplateID
     const policy = template ? await getGoalsCreationFrequency(template) : undefined
     const [first] = policy?.frequencies ?? []
     return policy && first && { ...policy, first }
   })
+
+  private ownSheet() {
+    const own = this.options.waiting?.find(
+      ({ Type, GoalForWhom }) =>
+        Type === containerTypes.setting &&
+        isSameId(GoalForWhom, sessionVars.pmsAuthenticationDetails?.EmployeeId),
+    )
+    if (!own) return nothing
+    const open = () => openRow(own, this.signal)
+    return html`<div class="list-group">
+      ${
+        own.IsWrittenByManager
+          ? actionRow(
+              icon('hourglass-split'),
+              'These goals are waiting for you',
+              'Accept or return them',
+              open,
+            )
+          : actionRow(icon('plus-circle'), 'Add or change goals', 'Your goal sheet is still open', open)
+      }
+    </div>`
+  }
 
   private content(policy: GoalPolicy & { first: GoalPolicy['frequencies'][number] }) {
     const { apTemplateId, first } = policy
@@ -41,8 +68,11 @@ export default class MyCycleGoals extends View {
   }
 
   override render() {
-    return this.policy.show(policy => this.content(policy), {
-      empty: { title: t('No goals'), text: t('No goals are set in this cycle.') },
-    })
+    return html`<div class="stack">
+      ${this.ownSheet()}
+      ${this.policy.show(policy => this.content(policy), {
+        empty: { title: t('No goals'), text: t('No goals are set in this cycle.') },
+      })}
+    </div>`
   }
 }

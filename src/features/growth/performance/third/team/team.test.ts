@@ -55,6 +55,15 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
   expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(String), comment: 'Not needed' })
 })
 
+test('her own goals lead to their sheet while that waits for her', async () => {
+  const { suite } = await openDashboard('E1001', 'Project matrix', 'Goals')
+  await page.getByRole('button', { name: /^Add or change goals/ }).click()
+  await expect.element(button('Send for approval')).toBeVisible()
+  await openDashboard('E1003', 'Project matrix', 'Goals', suite)
+  await sees('Sample more batches')
+  await expect.element(page.getByRole('button', { name: /^Add or change/ })).not.toBeInTheDocument()
+})
+
 test('a goal that waits for the employee tells its target, and leads to the sheet to answer', async () => {
   await openDashboard('E1006', 'Annual appraisal', 'Goals')
   await open('Reduce packing waste')

@@ -18,7 +18,7 @@ import { card, field, sees, tab } from '#tests/taps'
 
 const cycle = 'Growth review'
 const actualOf = (goal: string) => inside(card(goal), /^Actual/)
-const ratingOf = (goal: string) => inside(card(goal), 'Rating, 0 to 120')
+const ratingOf = (goal: string) => inside(card(goal), 'Your rating, 0 to 120%')
 const pressSave = (goal: string) => card(goal).getByRole('button', { name: 'Save' }).click()
 
 async function save(goal: string) {
@@ -69,7 +69,7 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
     .toMatchObject({ employeeId: 1003, overallWeightage: 0, type: 4 })
   await rateCompetency('Ownership', 'Role model')
   await answer('Close')
-  await expect.element(tab('Potential')).not.toBeInTheDocument()
+  await expect.element(tab(/Progress paths|Potential/)).not.toBeInTheDocument()
   await type(field('Overall comment'), 'A good year')
   await sees('Characters left: 2991')
   await finalizeQuestionnaire('Heavy')

@@ -84,6 +84,10 @@ export default class GoalCard extends View<Options> {
     return unitOf({ id: this.options.goal.goalUOM })
   }
 
+  private get target() {
+    return measureText(this.unit, this.options.goal.goalTarget)
+  }
+
   private onActualOutOfFocus = () => {
     const { actual, ratedActual } = this.form.values
     this.actualEntered(this.unit.field === 'number' && actual !== ratedActual && actual !== this.asked)
@@ -164,7 +168,7 @@ export default class GoalCard extends View<Options> {
     const { actual, rating, ratedActual, derived } = this.form.values
     const isOther = !!derived && derived !== rating && actual === ratedActual
     return html`
-      ${asks.actual ? html`<div @focusout=${this.onActualOutOfFocus} @keyup=${this.onActualChanged}>${actualInput(this.unit, this.form.bind('actual'))}</div>` : nothing}
+      ${asks.actual ? html`<div @focusout=${this.onActualOutOfFocus} @keyup=${this.onActualChanged}>${actualInput(this.unit, this.target, this.form.bind('actual'))}</div>` : nothing}
       ${asks.rating ? ratingInput(ratingMaster, this.form.bind('rating')) : nothing}
       ${isOther ? html`<small role="status">${t('This actual gives a rating of {rating}.', { rating: derived })}</small>` : nothing}`
   }
@@ -186,7 +190,7 @@ export default class GoalCard extends View<Options> {
         </div>
         <small>${goal.goalDescription}</small>
       </div>
-      ${facts({ Weightage: weightText(goal.goalWeightage), Target: measureText(this.unit, goal.goalTarget) })}
+      ${facts({ Weightage: weightText(goal.goalWeightage), Target: this.target })}
       ${marksTable(marks, this.unit, config.ratingMaster)} ${isOpen ? this.inputs() : nothing}
       ${isOpen || this.document.list.length ? this.document.show({ isReadOnly: !isOpen }) : nothing}
       <div class="d-flex gap-2">

@@ -14,7 +14,7 @@ const open = (as: string, owner: string, suite?: Suite) =>
 
 async function enter(position: number, actual: string, rating: string) {
   await type(inside(parts.nth(position), /^Actual/), actual)
-  await inside(parts.nth(position), 'Rating, 0 to 120').fill(rating)
+  await inside(parts.nth(position), 'Your rating, 0 to 120%').fill(rating)
 }
 
 const remark = (position: number) => type(inside(parts.nth(position), 'Your comment'), 'As agreed')
@@ -32,12 +32,13 @@ async function rateCompetencies() {
 
 test('the employee evaluates and comments every part before she can submit', async () => {
   const { suite } = await open('E1003', 'Anita Joseph')
+  await expect.element(tab('Development needs')).toBeVisible()
+  await expect.element(tab(/Progress paths|Potential/)).not.toBeInTheDocument()
   await type(page.getByLabelText('Overall comment'), 'Two masters')
   await tap('Submit')
   await alerted(/evaluate and save: Sample more batches.*Please rate: Teamwork, Communication, Ownership/s)
 
   await goalLink('Sample more batches').click()
-  await expect.element(parts.first()).toHaveTextContent("Anita Joseph's result in this part of the goal")
   await enter(0, '42', '130')
   await tap('Save')
   await sees('Please enter a number from 0 to 120.')
@@ -116,7 +117,11 @@ test('each manager rates and comments their own part alone, and the sheet ends w
   await submit()
   await atDashboard()
 
+  suite.trouble('getPotentialData', { status: 500 })
   await open('M1001', 'Vikram Shetty', suite)
+  await tab('Potential').click()
+  await sees('Learning agility')
+  await tab('Goals').click()
   for (const goal of ['Keep the ovens running', 'Close repair calls', 'Mentor an apprentice']) {
     await goalLink(goal).click()
     await enter(0, '95', '90')

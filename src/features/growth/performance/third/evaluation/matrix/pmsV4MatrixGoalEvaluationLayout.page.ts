@@ -14,7 +14,8 @@ import { getMatrixGoals, type MatrixGoal } from '../../matrix/matrix.server'
 import type { OpenSheet } from '../../openSheet'
 import { openGoal } from '../chosenGoal'
 import { getCompetencyDetails } from '../competencies/competencies.server'
-import { ConfiguredFrame, type ConfiguredSheet } from '../configuredFrame'
+import { ConfiguredFrame, type ConfiguredSheet, holdsAny } from '../configuredFrame'
+import { getPotentialData } from '../development/development.server'
 import { goalLink, noGoals } from '../goalHead'
 import { commentGap, competencyGap, isEvaluated } from './finalChecks'
 import { getMatrixScoreDetials, submitFinalEvaluation } from './matrixEvaluation.server'
@@ -35,6 +36,14 @@ export default class MatrixEvaluation extends ConfiguredFrame {
 
   protected showsScores() {
     return true
+  }
+
+  protected override async filledTabs(sheet: OpenSheet) {
+    const [others, potential] = await Promise.all([
+      super.filledTabs(sheet),
+      holdsAny(getPotentialData(sheet, sheet.LevelId)),
+    ])
+    return { ...others, potential }
   }
 
   protected override refreshScore() {

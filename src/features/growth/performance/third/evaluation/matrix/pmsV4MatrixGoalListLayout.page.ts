@@ -124,7 +124,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       return { ...this.form.bind(nameOf(part, field), { shown: value }), value }
     }
     const limits = unit.field === 'date' && { max: lastDay() }
-    return html`${asks.actual ? actualInput(unit, { ...bound('actual'), ...limits }) : nothing}
+    return html`${asks.actual ? actualInput(unit, measureText(unit, part.target), { ...bound('actual'), ...limits }) : nothing}
     ${asks.rating ? ratingInput(config.ratingMaster, bound('rating')) : nothing}`
   }
 
@@ -141,7 +141,6 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       </div>
       ${facts({ Weightage: weightText(part.weightage), Target: measureText(unit, part.target) })}
       ${marksTable(marksOf(part), unit, loaded.config.ratingMaster)}
-      ${isOpen ? html`<small>${t("{name}'s result in this part of the goal", { name: loaded.sheet.GoalForWhomName })}</small>` : nothing}
       ${isOpen ? this.inputs(part, loaded) : nothing}
       ${lacksComment ? field({ label: t('Your comment'), type: 'textarea', ...comment, value: comment.value ?? '' }) : nothing}
     </article>`

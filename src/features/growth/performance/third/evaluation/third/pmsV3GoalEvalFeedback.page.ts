@@ -144,12 +144,12 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
     </section>`
   }
 
-  private evaluation({ data, unit, entry }: Loaded, isOpen: boolean) {
+  private evaluation({ data, goal, unit, entry }: Loaded, isOpen: boolean) {
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
         <fieldset class="form" ?disabled=${!isOpen}>
-          ${unit ? actualInput(unit, this.form.bind('actual')) : nothing}
+          ${unit ? actualInput(unit, targetText(goal, unit), this.form.bind('actual')) : nothing}
           ${ratingChoice(data, this.form.bind('rating'), this.form.bind('band'))}
         </fieldset>
         ${entry || isReadOnly(this.handed.sheet) ? nothing : noEntry()}

@@ -1,0 +1,31 @@
+import { sessionVars } from '#base/vars'
+import { navigate } from '#frame/pages'
+import { tell } from '#frame/popups'
+import { openContainer, reviseGoalAllowed } from '../../shared/container'
+import { type OpenSheet, type SheetRow, sheetAddress } from '../openSheet'
+import { getConfigData, getListOfGoalsByAssmId } from '../sheet.server'
+
+/** A cycle's goal sheets, by the tab that lists them. */
+export const rowsOf = {
+  pendingGoalsView: (cycle: string) => getListOfGoalsByAssmId(cycle, 2),
+  async completedGoalsView(cycle: string): Promise<SheetRow[]> {
+    const completed = await getListOfGoalsByAssmId(cycle, 3)
+    return completed.map(row => ({
+      ...row,
+      reviseGoalAllowed: !row.IsWrittenByManager && reviseGoalAllowed(row, completed),
+    }))
+  },
+}
+
+/** Opens a sheet of the chosen cycle, unless `signal` has ended meanwhile. */
+export async function openRow(row: SheetRow, signal: AbortSignal) {
+  const cycle = sessionVars.pmsSelectedPolicy!
+  const sheet: OpenSheet = { ...row, config: await getConfigData(row) }
+  const address = sheetAddress(sheet)
+  if (signal.aborted) return
+  if (!address) return tell('Please use web portal to view goal details.', 'Upcoming feature')
+  openContainer(sheet, async () =>
+    (await Promise.all([rowsOf.pendingGoalsView(cycle), rowsOf.completedGoalsView(cycle)])).flat(),
+  )
+  navigate(address)
+}
