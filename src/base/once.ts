@@ -11,12 +11,13 @@ function kept<Given extends Plain, Answer extends Promise<unknown>>(
   age: () => string,
 ) {
   const answers = new Map<string, Answer>()
-  // What is asked while a login ends says nothing of the next one.
-  const moment = () => `${user?.authToken} ${age()}`
-  let askedAt = moment()
+  let asker = user
+  let askedAt = age()
   const answer = (...given: Given) => {
-    if (askedAt !== moment()) answers.clear()
-    askedAt = moment()
+    // What is asked while nobody is signed in says nothing of the next login. A renewed token begins none.
+    if (asker !== user || askedAt !== age()) answers.clear()
+    asker = user
+    askedAt = age()
     const key = given.join('\n')
     const known = answers.get(key)
     if (known) return known
