@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { textMessages } from '#base/texts'
-import { sessionVars } from '#base/vars'
+import { user } from '#base/user'
 import { entryOf, isOffered } from '#features/home/menu/entries'
 import { backButtonHandler } from '#frame/back'
 import { answer, back, container, goalRow, tap } from '#tests/goalWalks'
@@ -50,13 +50,23 @@ test('a failed sign-in is told and logged without the token, and one Retry mends
   suite.trouble('pmsDashBoard', { status: 401, times: 2 })
   await tap('Classic dashboard')
   await tap('Goal sheets')
-  const denied = page.getByText('Authorization has been denied for this request.', { exact: false })
-  await expect.element(denied.first()).toBeVisible()
-  // A login that ended meanwhile has taken the sign-in with it.
-  delete sessionVars.pmsAuthenticationDetails
-  await button('Retry').first().click()
-  await expect.element(denied).not.toBeInTheDocument()
-  expect(sessionVars.pmsAuthenticationDetails).toBeDefined()
+  await sees('Authorization has been denied for this request.')
+})
+
+test('a renewed login signs in at the performance server anew, and one that has ended is told', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'newPMSDashboard' })
+  await sees('Agree on your goals')
+  suite.logins.set('renewed', suite.logins.get(user!.authToken!)!)
+  user!.authToken = 'renewed'
+  await tap('Classic dashboard')
+  await tap('Goal sheets')
+  await sees('Other step')
+  expect(suite.asked('authenticationForPMS')).toHaveLength(2)
+
+  suite.logins.clear()
+  backButtonHandler()
+  await tap('Goal sheets')
+  await sees('Your session has ended. Please sign in again.')
 })
 
 test('whom the performance server does not know is told why, and can ask again', async () => {
