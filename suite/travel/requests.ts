@@ -153,10 +153,10 @@ function read({ company, person, body }: Asking): NewRequest {
     sent.tripType === 'roundtrip' && end
       ? [{ ...legOf(last, 'ReturnTicket'), from: last.Destination!, to: last.Source!, date: end }]
       : []
-  // "Pune Junction" and "Pune (PNQ)"
+  // "Pune Junction", "Pune (PNQ)" and "Swargate, Pune"
   const townOf = (place = '') => place.split(/[ ,]/)[0]
   const places = [...new Set(rows.map(({ Destination }) => Destination))]
-  const away = places.filter(place => townOf(place) !== townOf(rows[0]!.Source))
+  const away = places.filter(place => !rows[0]!.Source?.includes(townOf(place)!))
   const name = `${sent.travellerInfo.First_Name} ${sent.travellerInfo.Last_Name}`
   const isOwn = sent.travellerType === '0'
   const advance = sum(sent.Advances.map(({ AdvanceAllowance }) => AdvanceAllowance))

@@ -22,12 +22,17 @@ const views = {
   Summary: 'travelSummaryView',
 } as const
 
-/** Asks for a trip in four steps. */
+/** Asks for a trip, step by step. */
 export default class CreateTravelRequest extends View {
   /** It waits until it is sent, also where the user looks at something else meanwhile. */
   private request = newRequest()
   private isSent = false
-  private steps = new Steps(this, Object.keys(views) as (keyof typeof views)[])
+  /** Who is offered no cabs has no step for them. */
+  private steps = new Steps(this, () =>
+    (Object.keys(views) as (keyof typeof views)[]).filter(
+      step => step !== 'Cabs' || this.configuration.value?.cab.length,
+    ),
+  )
   private configuration = new Fetched(this, () => this.readConfiguration(), { isOnce: true })
 
   constructor() {

@@ -6,6 +6,7 @@ import { navigate } from '#frame/pages'
 import { readDataSet } from '#suite/claims/dataSet'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { pressInCard, scrollTo } from '#tests/scrollTo'
 import { button, field, marks, sees } from '#tests/taps'
@@ -38,7 +39,7 @@ async function fill(within: Scope, values: Record<string, string>) {
 
 async function next(step: string) {
   await button('Next').click()
-  await expect.element(page.getByRole('heading', { name: new RegExp(`of 4 ${step}`) })).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: new RegExp(`of \\d ${step}`) })).toBeVisible()
 }
 
 async function start(kinds: string[], more: Parameters<typeof openApp>[0] = {}) {
@@ -269,6 +270,19 @@ test('a journey goes on where the last one ended, and each lasts until the next'
   ])
 })
 
+test('a journey by rail starts at the station of the town to which the bus has gone, where the service tells it', async () => {
+  const { suite } = await start(['Domestic', 'Multi-city', 'Bus'], { as: 'E1006' })
+  await fill(page, { 'Boarding point': 'Swargate', 'Going to': 'Nashik', 'Leaving on': '2027-01-11' })
+  await button('Add a journey').click()
+  const second = part('Journey 2')
+  suite.trouble('getAutoCompleteSpecificData', { status: 500 })
+  await tap(second, 'Rail')
+  await untilCalm(suite)
+  await expect.element(field('Boarding point', second)).toHaveValue('')
+  await tap(second, 'Bus', 'Rail')
+  await expect.element(field('Boarding point', second)).toHaveValue('Nashik Road')
+})
+
 test('somebody from outside needs their particulars; a refused or wordless save keeps the form', async () => {
   const { suite } = await byRoad('2027-01-11')
   await next('Traveller')
@@ -383,7 +397,6 @@ test('a hotel without its stay, and a single journey between cities, go no furth
   await tap(page, 'Stay')
   await expect.element(part('Stay voucher')).toHaveTextContent('For all nights')
   await tap(page, 'Stay')
-  await button('Yes').click()
   await expect.element(field('Stay type')).toHaveValue('')
   await tap(page, 'Multi-city')
   await fill(page, { Until: '2027-01-12' })
@@ -434,8 +447,6 @@ test('the form is drawn from the employee’s configuration, and a change of tri
   await next('Traveller')
   await expect.element(field('Advance amount')).toBeVisible()
   await expect.element(field('Balance')).not.toBeInTheDocument()
-  await next('Cabs')
-  await sees('No cabs to request')
   await next('Summary')
   await button('Send request').click()
   await sees(/has been sent for approval/)

@@ -1,7 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { html, t } from '#frame/view'
-import { icon } from '#ui/icon'
-import { emptyState } from '#ui/states'
 import { validateCabData } from './checks'
 import type { TravelField } from './configuration'
 import { cabSections, type TravelSection } from './request'
@@ -29,12 +27,6 @@ export default class CabStep extends TravelStep {
 
   protected content() {
     const sections = cabSections(this.request, this.configuration)
-    if (!sections.length)
-      return emptyState({
-        icon: icon('taxi-front'),
-        title: t('No cabs to request'),
-        text: t('Continue to the summary.'),
-      })
     return html`${this.sponsoredNote('cab')} ${sections.map((section, index) => this.cab(section, index))}
     ${this.addButton(t('Add a cab'), this.manageMultipleCabs)}`
   }

@@ -26,6 +26,9 @@ import { inIndia, placesWithin, TravelStep } from './step'
 /** Air and Rail take only places that were suggested for them, and for this kind of trip. */
 const hasOwnPlaces = (mode?: string) => mode === 'Air' || mode === 'Rail'
 
+/** "Nashik", also of "Nashik, India" and "Nashik (ISK)". */
+const townIn = (place: string) => place.split(/[,(]/)[0]!.trim()
+
 /** "Pune (PNQ)" is also found by who types no more than "Pune". */
 function placeEntry(value: string, typed: string) {
   const [, label = value, detail] = (!typed.includes('(') && /^(.+) (\([A-Z]{3}\))$/.exec(value)) || []
@@ -86,6 +89,23 @@ export default class RequestStep extends TravelStep {
       values.Source ||= before.Destination
     this.set(leg, { ...withoutServices(), values })
     this.suggestions.clear()
+    if (before?.Destination && !values.Source) await this.startIn(townIn(before.Destination), values)
+  }
+
+  private stations = (mode?: string) =>
+    this.suggested({
+      RequestFor: 'TravelMode',
+      RequestId: mode === 'Air' ? '1' : '2',
+      isAbroad: this.request.travelType !== 'domestic',
+    })
+
+  /** Fills in where the journey starts if the town has one station alone; else the user chooses. */
+  private async startIn(town: string, values: TravelValues) {
+    const found = await this.stations(values.TravelMode)(town).catch(() => [])
+    const [station, other] = found.filter(({ label }) =>
+      `${label} `.toLowerCase().startsWith(`${town} `.toLowerCase()),
+    )
+    if (station && !other && !values.Source) this.set(values, { Source: station.label })
   }
 
   private addLeg = () => {
@@ -112,14 +132,15 @@ export default class RequestStep extends TravelStep {
 
   private async switchTicket(leg: TravelLeg, section: TravelSection) {
     const ticket = () => ({ TicketTravelMode: leg.values.TravelMode })
-    if (leg.tickets.length)
-      this.set(leg, (await askToRemove('Remove the ticket voucher?')) ? { tickets: [] } : {})
+    const mayRemove = () => !leg.tickets.some(isFilled) || askToRemove('Remove the ticket voucher?')
+    if (leg.tickets.length) this.set(leg, (await mayRemove()) ? { tickets: [] } : {})
     else if (this.isComplete(section, beforeServices))
       this.set(leg, { tickets: this.request.tripType === 'roundtrip' ? [ticket(), ticket()] : [ticket()] })
   }
 
   private async switchStay(leg: TravelLeg, section: TravelSection) {
-    if (leg.stay) this.set(leg, (await askToRemove('Remove the stay voucher?')) ? withoutStay() : {})
+    const mayRemove = () => !isFilled(leg.stay) || askToRemove('Remove the stay voucher?')
+    if (leg.stay) this.set(leg, (await mayRemove()) ? withoutStay() : {})
     else if (this.isComplete(section, beforeServices))
       leg.stayType ? this.set(leg, { stay: {} }) : warn('Select stay type.')
   }
@@ -158,12 +179,7 @@ export default class RequestStep extends TravelStep {
     if (mode === 'Road')
       return this.placeControl(section, field, { choices: this.cities(section, field) }, true)
     if (!hasOwnPlaces(mode)) return
-    const isAbroad = this.request.travelType !== 'domestic'
-    const find = this.suggested({
-      RequestFor: 'TravelMode',
-      RequestId: mode === 'Air' ? '1' : '2',
-      isAbroad,
-    })
+    const find = this.stations(mode)
     const choices = async (text: string) => (await find(text)).map(({ label }) => placeEntry(label, text))
     return this.placeControl(section, field, { choices, delay: 1000 }, false)
   }
@@ -202,7 +218,8 @@ export default class RequestStep extends TravelStep {
       <div class="d-flex gap-4">
         ${tick({ label: t('Ticket'), isOn: leg.tickets.length > 0, onChange: () => this.switchTicket(leg, section) })}
         ${tick({ label: t('Stay'), isOn: !!leg.stay, onChange: () => this.switchStay(leg, section) })}
-      </div>`
+      </div>
+      <small>${t('Tick “Ticket” only if you know its price.')}</small>`
   }
 
   private vouchers(leg: TravelLeg, index: number, suffix: string) {
