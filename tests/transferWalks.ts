@@ -38,7 +38,7 @@ export async function openCard(as: string, request: string, opened?: Opened) {
 export const press = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click()
 
 /** Writes a remark, presses a button of the popup, and reads that it went well. */
-export async function send(action: string, message: string) {
+export async function send(action: string, message: string | RegExp) {
   await control('Remark').fill('Agreed')
   await press(action)
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Success')

@@ -53,7 +53,7 @@ const ordersAt = (company: Company, statuses: Partial<Record<Stage, number>>) =>
         statusid: isRecommended ? 1 : statuses[order.stage],
         status: isRecommended ? 'Recommended' : order.stage,
         statuscode: order.stage.toUpperCase(),
-        isallowedtochnage: Number(mayBeChanged(order)),
+        isallowedtochnage: Number(mayBeChanged(company, order)),
       }
     })
 

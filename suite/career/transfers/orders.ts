@@ -42,7 +42,9 @@ export const waitingStages: Partial<Record<Stage, [kind: string, description: st
   Relieved: ['Reporting', 'Reporting at the new place'],
 }
 
-export const mayBeChanged = ({ stage }: Order) => stage === 'Issued' || stage === 'Accepted'
+/** Until the employee has left. */
+export const mayBeChanged = (company: Company, { stage, relievingDate = '' }: Order) =>
+  stage === 'Issued' || stage === 'Accepted' || (stage === 'Relieved' && relievingDate > todayOf(company))
 
 /** The days that hold by now: each step may move them. */
 function daysIn({ transfer, relievingDate, directedReportingDate }: Order) {
@@ -51,11 +53,17 @@ function daysIn({ transfer, relievingDate, directedReportingDate }: Order) {
   return `relieved on ${dayInWords(relievingDate)}${reporting ?? ''}`
 }
 
-function cardFor(order: Order, [kind, description]: [string, string], approver: string, applied: number) {
+function cardFor(
+  company: Company,
+  order: Order,
+  [kind, description]: [string, string],
+  approver: string,
+  applied: number,
+) {
   const request = requestFor(order.employee, { ...order.transfer, kind }, applied)
   const listed = {
     transid: order.id,
-    isallowedtochnage: Number(mayBeChanged(order)),
+    isallowedtochnage: Number(mayBeChanged(company, order)),
     statusid: kind === 'Recommendation' && order.isRecommended ? 1 : null,
   }
   const details = { ...request.details, requestId: order.id, listed }
@@ -75,15 +83,14 @@ function cardFor(order: Order, [kind, description]: [string, string], approver: 
 }
 
 /** The request in the inbox of whoever has to act next; none once the order has ended. */
-export function waitingRequest(order: Order, applied: number): NewRequest | undefined {
+export function waitingRequest(company: Company, order: Order, applied: number): NewRequest | undefined {
   const waiting = waitingStages[order.stage]
-  return (
-    waiting && cardFor(order, waiting, order.stage === 'Issued' ? order.employee : administrator, applied)
-  )
+  const approver = order.stage === 'Issued' ? order.employee : administrator
+  return waiting && cardFor(company, order, waiting, approver, applied)
 }
 
-export const letterRequest = (order: Order, applied: number): NewRequest =>
-  cardFor(order, ['TransferOrderAdmin', 'Transfer order to change'], administrator, applied)
+export const letterRequest = (company: Company, order: Order, applied: number): NewRequest =>
+  cardFor(company, order, ['TransferOrderAdmin', 'Transfer order to change'], administrator, applied)
 
 export const orderPaper = { fileName: 'Transfer order.pdf', blobPath: 'Transfer order.pdf' }
 

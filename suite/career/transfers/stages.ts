@@ -35,7 +35,7 @@ export const pendingOf = (company: Company, order: Order, kind: string) =>
   )
 
 function handOn(company: Company, order: Order) {
-  const request = waitingRequest(order, company.now())
+  const request = waitingRequest(company, order, company.now())
   if (request) addRequest(company, request)
   if (order.stage === 'Issued')
     notify(
@@ -81,7 +81,7 @@ function advance(company: Company, order: Order, isApproved: boolean) {
   order.stage = nextStages[order.stage]![isApproved ? 0 : 1]
   handOn(company, order)
   const letter = pendingOf(company, order, 'TransferOrderAdmin')
-  if (letter && !mayBeChanged(order)) letter.status = 'Cancelled'
+  if (letter && !mayBeChanged(company, order)) letter.status = 'Cancelled'
   if (order.stage === 'Reported') carryOut(company, order)
 }
 
@@ -101,8 +101,8 @@ export const requests: Answers['requests'] = company => {
   const hoursAgo = (hours: number) => company.now() - hours * 3_600_000
   const intraOrg = { ...sampleTransfer(company, 'E1009', 1013, 'POS315', 15), kind: intraOrgKind }
   return [
-    ...orders.flatMap((order, index) => waitingRequest(order, hoursAgo(110 + index)) ?? []),
-    letterRequest(orders.find(({ isRecommended }) => isRecommended)!, hoursAgo(109)),
+    ...orders.flatMap((order, index) => waitingRequest(company, order, hoursAgo(110 + index)) ?? []),
+    letterRequest(company, orders.find(({ isRecommended }) => isRecommended)!, hoursAgo(109)),
     { ...requestFor('E1009', intraOrg, hoursAgo(108)), approvers: ['M1001', administrator], approvals: 1 },
   ]
 }

@@ -31,6 +31,12 @@ function termsOf({ RelievingDate, DirectedReportingDate, IsJoiningTime }: Sent):
   }
 }
 
+/** An order takes effect once its employee leaves. */
+function fixDays(order: Order, terms: Terms) {
+  Object.assign(order, terms)
+  if (terms.relievingDate) order.transfer.effectiveDate = terms.relievingDate
+}
+
 const waitingFor = (company: Company, order: Order, step: TransferOrderStep) =>
   pendingOf(company, order, step) ??
   refuse(`This order is ${order.stage.toLowerCase()}: that cannot be done now.`)
@@ -56,7 +62,7 @@ function relieve(asking: Asking, order: Order, sent: Sent) {
   const terms = termsOf(sent)
   for (const companion of order.companions?.splice(0) ?? []) addOrder(company, companion)
   for (const one of named) {
-    Object.assign(one, terms)
+    fixDays(one, terms)
     decideOn(asking, waitingFor(company, one, 'Recommendation'), sent)
   }
 }
@@ -103,15 +109,12 @@ const steps: Record<TransferOrderStep, (asking: Asking, sent: Sent) => string> =
   TransferOrderAdmin(asking, sent) {
     const { suite, company } = asking
     const order = orderInCare(asking, sent.RequestID)
-    if (!mayBeChanged(order)) refuse('This order can no longer be changed.')
+    if (!mayBeChanged(company, order)) refuse('This order can no longer be changed.')
     const { letterName } =
       letters.find(({ letterId }) => letterId === sent.LetterId) ?? refuse('This letter does not exist.')
     if (!isDay(sent.RelievingDate)) refuse('Please enter the relieving date.')
     const terms = termsOf(sent)
-    for (const one of [order, ...(order.companions ?? [])]) {
-      Object.assign(one, terms)
-      one.transfer.effectiveDate = sent.RelievingDate
-    }
+    for (const one of [order, ...(order.companions ?? [])]) fixDays(one, terms)
     const lines = [
       nameOf(personOf(company, order.employee)),
       `Relieving date: ${writeDay(terms.relievingDate, 'D MMM YYYY')}`,
@@ -138,7 +141,9 @@ const steps: Record<TransferOrderStep, (asking: Asking, sent: Sent) => string> =
     const request = waitingFor(asking.company, order, sent.Step)
     if (sent.Status === 1) relieve(asking, order, sent)
     else decideOn(asking, request, sent)
-    return sent.Status === 1 ? 'The employee has been relieved.' : 'The transfer has been rejected.'
+    return sent.Status === 1
+      ? `The employee is relieved on ${dayInWords(sent.RelievingDate)}.`
+      : 'The transfer has been rejected.'
   },
 
   Reporting(asking, sent) {

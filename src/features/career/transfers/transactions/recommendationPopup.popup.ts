@@ -1,6 +1,6 @@
 import { addDays, type Day } from '#base/days'
 import { html, t } from '#frame/view'
-import { relievingBounds } from './dates'
+import { relievingBounds, storedRelievingDate } from './dates'
 import { actedOn } from './rules'
 import { namesOf, TransactionPopup, tellAsIs } from './transactionPopup'
 import { approved, type TransferOrderStatus } from './transactions.server'
@@ -53,6 +53,14 @@ ${t('Not relieved yet: {names}', { names: namesOf(leftOut) })}`,
       )
     const named = this.employees.filter(one => !leftOut.includes(one))
     return named.length ? { EmployeeCodes: named.map(({ employeeCode }) => employeeCode) } : undefined
+  }
+
+  /** Relieving issues no letter. */
+  protected override get dateNote() {
+    const { relievingDate } = this.shown
+    return relievingDate && relievingDate !== storedRelievingDate(this.stored)
+      ? t('For a letter with this day, change the transfer order first.')
+      : undefined
   }
 
   protected override fields() {

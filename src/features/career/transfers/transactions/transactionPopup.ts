@@ -172,9 +172,14 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     })
   }
 
+  /** What stands below the relieving date. */
+  protected get dateNote(): string | undefined {
+    return undefined
+  }
+
   /** What stands between the employees and the joining time. */
   protected fields(): TemplateResult {
-    return html`${this.dateField('relievingDate')} ${this.dateField('directedReportingDate')}`
+    return html`${this.dateField('relievingDate', false, this.dateNote)} ${this.dateField('directedReportingDate')}`
   }
 
   /** What stands at the end. */

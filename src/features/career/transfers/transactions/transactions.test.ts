@@ -97,7 +97,7 @@ test('an order goes from its start to the new position', async () => {
   await expect.element(directedDate()).toHaveAttribute('min', '2027-02-01')
   await expect.element(directedDate()).toHaveAttribute('max', '2027-06-30')
   await directedDate().fill('2027-02-08')
-  await send('Relieve', 'The employee has been relieved.')
+  await send('Relieve', /The employee is relieved on 31\sJanuary\./)
   expect(suite.last(sentKey)).toMatchObject({ Status: 1, RelievingDate: '2027-01-31', IsJoiningTime: true })
   expect(positionOf(suite, 'E1003')).toBe('POS105')
   await inBank('E1003', { suite, route: 'notificationsHistoryList' })
@@ -213,6 +213,23 @@ test('a letter that moves the relieving date moves it in the other cards of the 
   await sees(/Inter Circle Transfer · 19\sJan\s2027/)
 })
 
+test('relieving on another day names the way to a letter, which can still be issued until that day', async () => {
+  const { suite } = await openCard('H1001', 'Rahul Desai, Relieving (POS318)')
+  const hint = page.getByText('For a letter with this day, change the transfer order first.')
+  await expect.element(relievingDate()).toHaveValue('2027-01-05')
+  expect(hint.elements()).toEqual([])
+  await relievingDate().fill('2027-01-12')
+  await expect.element(hint).toBeVisible()
+  await send('Relieve', /relieved on 12\sJanuary/)
+
+  await openCard('H1001', 'Rahul Desai, Transfer order to change (POS318)', { suite })
+  await control('Letter').selectOptions(dateChange)
+  await expect.element(relievingDate()).toHaveValue('2027-01-12')
+  await send('Submit', 'The letter has been issued.')
+  await inBank('E1002', { suite, route: 'myTransferOrderLayout' })
+  await sees(/Inter Circle Transfer · 12\sJan\s2027/)
+})
+
 test('without a network a card of the inbox offers to try again, and opens then', async () => {
   const { online } = await openCard('E1001', 'Priya Nair, Transfer order to accept (POS316)')
   await expect.element(dialog('Transfer order')).toBeVisible()
@@ -309,7 +326,7 @@ test('relieving: a lock holds from the start, and only those who may go are sent
   await control('Remark').fill('Agreed')
   await press('Relieve')
   await told(/Transaction will be proceed within 2 days.*Not relieved yet: Farhan Qureshi/, 'Close')
-  await told('The employee has been relieved.Imran Sheikh')
+  await told(/The employee is relieved on 8\sJanuary\.\s*Imran Sheikh/)
   expect(suite.asked(sentKey).map(({ body }) => body.EmployeeCodes)).toEqual([['E1007'], ['E1006']])
   await expect.element(row('E1011.*Accepted')).toBeVisible()
 

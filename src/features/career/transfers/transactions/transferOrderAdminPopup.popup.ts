@@ -56,7 +56,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   /** The letter that opens the relieving date, until it is chosen. */
-  private get dateNote() {
+  protected override get dateNote() {
     const isOffered = this.isOpen && this.letters.some(({ letterName }) => letterName === dateChange)
     return isOffered && !this.changesRelievingDate
       ? t('To change it, choose the letter “{letter}”.', { letter: t(dateChange) })
