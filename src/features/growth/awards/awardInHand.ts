@@ -66,7 +66,8 @@ export abstract class NominationPage extends HandedPage<AwardInHand & { nomineeD
 
   protected get jury() {
     const { nomineeDetails, awardData } = this.handed
-    return { nomineeId: nomineeDetails.nomineeId, levelNo: awardData.isPanelWise ? this.levelNo : 0 }
+    const { nomineeId, pendingLevelNo } = nomineeDetails
+    return { nomineeId, pendingLevelNo, levelNo: awardData.isPanelWise ? this.levelNo : 0 }
   }
 }
 

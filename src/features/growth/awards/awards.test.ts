@@ -287,6 +287,35 @@ test('HR reminds exactly the ticked jurors, who find it in their notifications',
   await sees('Your vote, please')
 })
 
+test('HR goes from a nomination to reminding those whose votes are missing', async () => {
+  const suite = await openDashboard('H1001')
+  await button(/HR$/).click()
+  await openAward('Innovation award')
+  await openNomination('Meera Pillai')
+  await jury.getByRole('link', { name: 'See all' }).click()
+  await scrollTo(page.getByText('M1001 · Level 2'))
+  await expect.element(page.getByText('Votes later')).toHaveLength(3)
+  await expect.element(page.getByText('Not Voted Yet')).toHaveLength(3)
+  history.back()
+
+  suite.trouble('rnrGetJuryPanelMemberApi', { status: 500, times: 9 })
+  await button('Send reminder').click()
+  await sees('The votes did not load')
+  await expect.element(card('Neha Joshi')).toBeVisible()
+  suite.trouble('rnrGetJuryPanelMemberApi', { times: 0 })
+  await button('Retry').click()
+  const missing = page.getByRole('article').filter({ hasText: 'Not voted yet on' })
+  await expect.element(missing).toHaveLength(4)
+  expect(missing.elements().map(one => one.textContent!.replace(/\s+/g, ' ').trim())).toEqual([
+    'Neha JoshiE1012 · Level 1 Not voted yet on Meera Pillai',
+    'Sanjay KulkarniM1001 · Level 1 Not voted yet on Meera Pillai',
+    'Deepa MenonH1001 · Level 1 Not voted yet on Meera Pillai',
+    'Sanjay KulkarniM1001 · Level 2 Not voted yet on Priya Nair',
+  ])
+  await page.getByText('Neha Joshi').click()
+  await expect.element(page.getByRole('checkbox', { name: 'Neha Joshi, Level 1' })).toBeChecked()
+})
+
 test('as a moderator HR decides all that waits for the ticked jurors, and hears what failed', async () => {
   const suite = await openApprovals('Innovation award')
   await tick('Sanjay Kulkarni, Level 1')

@@ -38,6 +38,9 @@ export const isIn = (
 /** The jury can't settle it: HR says yes or no. */
 export const waitsForHR = ({ isNoVote, isTie, isHold }: AwardNominee) => isNoVote || isTie || isHold
 
+export const waitsForJury = (one: AwardNominee) =>
+  !waitsForHR(one) && !isIn(one, 'Approved') && !isIn(one, 'Rejected') && !isIn(one, 'Finalized')
+
 /** Something is finalised, and so is all that isn't rejected. */
 export function checkPublishPossible(rows: Pick<AwardNominee, 'statusCode'>[]) {
   const standing = rows.filter(row => !isIn(row, 'Rejected'))

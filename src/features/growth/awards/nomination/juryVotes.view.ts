@@ -1,7 +1,7 @@
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { section } from '#ui/section'
-import { Fetched, failedLine } from '#ui/states'
+import { coming, Fetched, failedLine } from '#ui/states'
 import { getJuryMembersVotes } from './nomination.server'
 import { type Viewer, votesToDraw } from './rules'
 
@@ -33,7 +33,7 @@ export default class JuryVotes extends View<{ nomineeId: Id; viewer: Viewer }> {
 
   override render() {
     const counts = votesToDraw(this.votes.value ?? [], this.options.viewer)
-    if (!counts && !this.votes.error) return nothing
+    if (!counts && !this.votes.error) return this.votes.isLoading ? coming : nothing
     return section(
       { title: t('Jury’s Votes') },
       counts ? displayJuryVotesInChart(counts) : failedLine(this.votes, t('The votes did not load')),

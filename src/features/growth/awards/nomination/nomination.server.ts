@@ -1,5 +1,16 @@
 import { getEmployeeCode } from '#base/identity'
-import { count, type Id, list, named, number, type Read, record, rowsWith, text } from '#server/read'
+import {
+  count,
+  findInPages,
+  type Id,
+  list,
+  named,
+  number,
+  type Read,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { momentOrDay } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
 import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
@@ -41,6 +52,7 @@ export const getJuryMembersVotes = (NomineeId: Id) =>
 export const rnrJurypageSize = 10
 
 const juryMembers = rowsWith('approverEmpCode', record({ ...approverFields, statusId: count }))
+export type JuryMember = Read<typeof juryMembers>[number]
 
 export const getJuryMembers = (NomineeId: Id, LevelNo: number, PageIndex: number) =>
   readList(
@@ -48,6 +60,17 @@ export const getJuryMembers = (NomineeId: Id, LevelNo: number, PageIndex: number
     { NomineeId, LevelNo, PageIndex, PageSize: rnrJurypageSize },
     juryMembers,
   )
+
+export async function getAllJuryMembers(nomineeId: Id, levelNo: number) {
+  const all: JuryMember[] = []
+  const fetch = async (page: number) => {
+    const found = await getJuryMembers(nomineeId, levelNo, page)
+    all.push(...found)
+    return found
+  }
+  await findInPages(fetch, rnrJurypageSize, () => false)
+  return all
+}
 
 export interface AwardDecision {
   badgeId: Id

@@ -15,8 +15,9 @@ import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { NominationPage } from '../awardInHand'
-import { type AwardNomination, nominationsOf, waitsForHR } from '../nominations'
-import { awardButtons, awardName, levelName, nominationLines, nomineeLines } from '../rows'
+import { openApprovals } from '../hr/openHistory'
+import { type AwardNomination, nominationsOf, waitsForHR, waitsForJury } from '../nominations'
+import { awardButtons, awardName, levelName, linkRow, nominationLines, nomineeLines } from '../rows'
 import { commentName, hrActions, toastDone, voteActions } from './decide'
 import {
   type AwardComment,
@@ -41,16 +42,21 @@ export abstract class NominationDetails extends NominationPage {
   /** The votes and the jurors are read anew after each. */
   @state() private decisionsMade = 0
 
-  private details = new Fetched(
-    this,
-    () => getNomineeDetailWithComments(this.handed.nomineeDetails.nomineeId),
-    { isAddedTo: true },
-  )
+  private details = new Fetched(this, () => this.getDetails(), { isAddedTo: true })
   private statusList = new Fetched(this, getRnrStatusList)
 
   private get viewer(): Viewer {
     const { view, statusId, awardData } = this.handed
     return { ...awardData, view, statusId, levelNo: this.levelNo }
+  }
+
+  private async getDetails() {
+    const { nomineeDetails, awardData } = this.handed
+    const details = await getNomineeDetailWithComments(nomineeDetails.nomineeId)
+    const [nomination = nomineeDetails] = nominationsOf(awardData, details.nominees)
+    // The page of all jurors goes by it, too.
+    nomineeDetails.pendingLevelNo = nomination.pendingLevelNo
+    return { ...details, nomination }
   }
 
   private onDecided = () => {
@@ -135,11 +141,13 @@ export abstract class NominationDetails extends NominationPage {
     )
   }
 
-  private votes() {
+  private votes(nomination: AwardNomination) {
     const { jury, viewer } = this
+    const mayRemind = viewer.view === 'hr' && waitsForJury(nomination)
     return keyed(
       this.decisionsMade,
       html`${view('juryVotes', { nomineeId: jury.nomineeId, viewer })}
+      ${mayRemind ? html`<div class="list-group mt-2">${linkRow(t('Send reminder'), openApprovals)}</div>` : nothing}
       ${section({ title: t('Jury members'), all: { route: 'rnrJuryMemberLayout' } }, view('juryMemberListView', jury))}`,
     )
   }
@@ -162,8 +170,7 @@ export abstract class NominationDetails extends NominationPage {
     const details = this.details.value
     if (!details || this.details.error)
       return html`<main class="app-main">${this.details.show(() => html``)}</main>`
-    const { awardData, nomineeDetails } = this.handed
-    const nomination = nominationsOf(awardData, details.nominees)[0] ?? nomineeDetails
+    const { nomination } = details
     const parts = partsFor(this.viewer, hasVoted(details.comments, getEmployeeCode(), this.levelNo))
     // The others' decisions would tell a juror the votes that are kept back until the own one.
     const comments = details.comments.filter(
@@ -172,7 +179,7 @@ export abstract class NominationDetails extends NominationPage {
     return html`
       <main class="app-main">
         ${this.head(nomination, details)} ${this.comments(comments, parts.commentBox)}
-        ${parts.votes ? this.votes() : nothing}
+        ${parts.votes ? this.votes(nomination) : nothing}
       </main>
       ${this.actions(nomination, parts.voteButtons)}`
   }
