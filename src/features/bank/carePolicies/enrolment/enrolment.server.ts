@@ -1,4 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
+import { t } from '#base/translate'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
@@ -19,12 +20,16 @@ import {
 import { day } from '#server/readDates'
 import { needed } from '#server/reason'
 import { addsTo, harmless, quiet } from '#server/servers'
+import { checkRole } from '#session/roles'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
 import { dependant, getFullTransactionDetails, plan } from '../transactions/transactions.server'
 import type { EnrolmentRecord } from './record'
 
 const additionalData = optional(record({ employeeAdditionalData: first(record({ attributeId: text })) }))
+
+const wayForPensioners =
+  'The bank does not know yet which zonal office (ZO) looks after you. For help, call an officer from the “List of nodal officers”.'
 
 /** What keeps the user from enrolling; nothing where the zonal office is on record. */
 export async function getZonalOfficeFault() {
@@ -37,7 +42,10 @@ export async function getZonalOfficeFault() {
   if (code !== 1 || !data) return message || fetchFailed
   if (data.employeeAdditionalData?.attributeId) return undefined
   // A good reply's small `message` only says that it is good.
-  return text(asCame.Message) || 'ZO details not found, Please contact the HRMS team.'
+  if (text(asCame.Message)) return text(asCame.Message)
+  const fault = t('ZO details not found, Please contact the HRMS team.')
+  // A pensioner knows neither, but has the officers' numbers on the page that this leads back to.
+  return checkRole(['pensioner']) ? `${fault} ${t(wayForPensioners)}` : fault
 }
 
 const member = record({

@@ -98,13 +98,25 @@ export type DocumentType = Read<typeof documentTypes>[number]
 export const getDocuments = (TransactionId: Id) =>
   scholarshipService.get('getTransactionDocuments', { TransactionId }, documentTypes, needed)
 
-/** Stores the file, and ties it to the draft in place of an earlier one. */
+export type StoredDocument = Pick<DocumentType, 'fileActualname' | 'blobFileName'>
+
+/** Ties a file that the server has to the draft, in place of an earlier one. */
+export async function tieDocument(
+  transactionId: Id,
+  transactionDocumentId: number,
+  { fileActualname, blobFileName }: StoredDocument,
+  fileName = blobFileName.replace(/\?.*/, '').split('/').pop(),
+) {
+  const tie = { transactionId, transactionDocumentId, fileName, fileActualname, blobFileName }
+  await scholarshipService.post('saveTransactionDocument', tie, unread, harmless)
+  return { fileActualname, blobFileName }
+}
+
+/** Stores the file, and ties it. */
 export async function storeDocument(transactionId: Id, transactionDocumentId: number, file: File) {
   const { name, address } = await uploadImgPdfFile(file, { folder: 'Scholarship' })
   const stored = { fileActualname: file.name, blobFileName: address }
-  const tie = { transactionId, transactionDocumentId, fileName: name, ...stored }
-  await scholarshipService.post('saveTransactionDocument', tie, unread, harmless)
-  return stored
+  return tieDocument(transactionId, transactionDocumentId, stored, name)
 }
 
 export const deleteDocument = (transactionId: Id, transactionDocumentId: number) =>

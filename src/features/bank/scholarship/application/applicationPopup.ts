@@ -8,6 +8,7 @@ import { Declarations } from '#ui/declarations'
 import { Following } from '#ui/following'
 import { staying } from '#ui/staying'
 import type { Steps } from '#ui/steps'
+import { rejectionNote } from '../requests/rejection'
 import { requestFacts } from '../requests/requestFacts'
 import { getTransactionDetail } from '../requests/requests.server'
 import type { ScholarshipDependant } from '../scholarship.server'
@@ -16,6 +17,7 @@ import { type ApproverFields, approverStrip } from './approverStrip'
 import { detailsFields } from './detailsFields'
 import { DetailsStep } from './detailsStep'
 import { DocumentsStep } from './documentsStep'
+import { enteredBefore } from './enteredBefore'
 
 export const formSteps = ['Details', 'Documents', 'Preview'] as const
 
@@ -40,7 +42,12 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   @state() private shownApprover = 0
 
   protected details = new DetailsStep(this, () => this.dependant)
-  private documents = new DocumentsStep(this, () => this.transactionId)
+  protected earlier = new Following(this, () => this.dependant, enteredBefore, { isOnce: true })
+  private documents = new DocumentsStep(
+    this,
+    () => this.transactionId,
+    () => this.earlier.value?.documents,
+  )
   private preview = new Following(this, () => this.steps.isLast && this.transactionId, getTransactionDetail)
   private consent = new Declarations(this, () => [t(consent)])
 
@@ -77,8 +84,9 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   }
 
   protected step(): TemplateResult {
-    if (this.steps.current === 'Details') return detailsFields(this.details)
-    if (!this.steps.isLast) return this.documents.show(this.kind.isNewFileFixed)
+    if (!this.steps.isLast)
+      return html`${rejectionNote(this.earlier.value?.reason)}
+        ${this.steps.current === 'Details' ? detailsFields(this.details) : this.documents.show(this.kind.isNewFileFixed)}`
     return this.preview.show(
       transaction => html`${requestFacts(this.transactionId!, transaction)}
         ${approverStrip(transaction.approvers, this.kind.approverFields, this.shownApprover, this.showApprover)}

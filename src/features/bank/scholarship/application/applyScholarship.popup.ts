@@ -1,5 +1,4 @@
 import { dotted } from '#base/lines'
-import { loading } from '#frame/loader'
 import { mayDiscard, tell } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { radios } from '#ui/choices'
@@ -8,7 +7,6 @@ import { Steps } from '#ui/steps'
 import { hasRequest, isSpecialChild } from '../rules'
 import type { ScholarshipDependant } from '../scholarship.server'
 import { ApplicationPopup, formSteps, type ScholarshipKind } from './applicationPopup'
-import { enteredBefore } from './enteredBefore'
 
 const aboutChild = (child: ScholarshipDependant) =>
   dotted(
@@ -35,7 +33,7 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Sch
     // The details are another child's.
     if (!(await mayDiscard(this))) return
     this.dependant = child
-    this.details.startWith(await enteredBefore(child).finally(loading()))
+    this.details.startWith((await this.earlier.answer())?.details ?? {})
     // The child's name is filled in, not entered: it alone is no reason to ask before closing.
     this.details.form.preset({ nameOfChild: child.name })
   }

@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { chooseFile, photosAndPdfs } from '#device/chosenFiles'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
@@ -6,24 +7,32 @@ import { askToRemove } from '#ui/attachments'
 import { faultText } from '#ui/field'
 import { Following } from '#ui/following'
 import { documentRow, viewDocument } from '../requests/documents'
-import { type DocumentType, deleteDocument, getDocuments, storeDocument } from './application.server'
+import {
+  type DocumentType,
+  deleteDocument,
+  getDocuments,
+  type StoredDocument,
+  storeDocument,
+  tieDocument,
+} from './application.server'
 
-type Stored = Pick<DocumentType, 'fileActualname' | 'blobFileName'>
-
-const isAttached = ({ fileActualname, blobFileName }: Stored) => !!(fileActualname || blobFileName)
+const isAttached = ({ fileActualname, blobFileName }: StoredDocument) => !!(fileActualname || blobFileName)
 
 const nameOf = (type: DocumentType) => type.tranTypeDescription || type.tranTypeCode || t('Document')
 
 /** The documents of a draft. Each change is made on the server first. */
 export class DocumentsStep {
   /** What was attached or removed since the list came, by the types' ids. */
-  readonly #changed = new Map<number, Stored>()
+  readonly #changed = new Map<number, StoredDocument>()
   #isChecked = false
   readonly #types
   readonly #host: AnyView
   readonly #transactionId: () => Id | undefined
+  readonly #earlier: () => DocumentType[] | undefined
 
-  constructor(host: AnyView, transactionId: () => Id | undefined) {
+  /** `earlier` are those of a request that came to nothing. */
+  constructor(host: AnyView, transactionId: () => Id | undefined, earlier: () => DocumentType[] | undefined) {
+    this.#earlier = earlier
     this.#host = host
     this.#transactionId = transactionId
     this.#types = new Following(host, transactionId, getDocuments)
@@ -31,7 +40,7 @@ export class DocumentsStep {
 
   #asItStands = (type: DocumentType) => ({ ...type, ...this.#changed.get(type.tranTypeId) })
 
-  #set({ tranTypeId }: DocumentType, stored: Stored) {
+  #set({ tranTypeId }: DocumentType, stored: StoredDocument) {
     this.#changed.set(tranTypeId, stored)
     this.#host.requestUpdate()
   }
@@ -39,6 +48,10 @@ export class DocumentsStep {
   async #attach(type: DocumentType) {
     const file = await chooseFile({ endings: photosAndPdfs, title: 'Warning' })
     if (file) this.#set(type, await storeDocument(this.#transactionId()!, type.tranTypeId, file))
+  }
+
+  async #reuse(type: DocumentType, earlier: DocumentType) {
+    this.#set(type, await tieDocument(this.#transactionId()!, type.tranTypeId, earlier))
   }
 
   async #remove(type: DocumentType) {
@@ -63,8 +76,13 @@ export class DocumentsStep {
     const attach = () => this.#attach(type)
     if (!isAttached(type)) {
       const isMissed = this.#isChecked && type.isMandatory
+      const earlier = this.#earlier()?.find(one => one.tranTypeId === type.tranTypeId && one.blobFileName)
+      const need = t(type.isMandatory ? 'Required' : 'Optional')
       return html`
-        ${documentRow(nameOf(type), t(type.isMandatory ? 'Required' : 'Optional'), { Attach: attach })}
+        ${documentRow(nameOf(type), dotted(need, earlier && t('Sent before'), earlier?.fileActualname), {
+          Attach: attach,
+          'Use it again': !!earlier && (() => this.#reuse(type, earlier)),
+        })}
         ${faultText(isMissed ? `${t('Please attach')}: ${nameOf(type)}` : undefined)}`
     }
     const isFixed = isNewFileFixed && this.#changed.has(type.tranTypeId)

@@ -106,6 +106,9 @@ test('a request passes the first level and is rejected at the second', async () 
   await expect.element(card(/^Kabir Desai/)).toHaveTextContent('Rejected')
 
   await openScholarships('E1002', { suite })
+  await expect
+    .element(card(/^Kabir Desai/))
+    .toHaveTextContent(/Why it was rejected ?The receipt is last year/)
   await onRequest(/^Kabir Desai/, 'View').click()
   await expect
     .element(region('Approvers'))
@@ -120,5 +123,12 @@ test('a request passes the first level and is rejected at the second', async () 
   // What was rejected is entered again by itself.
   await expect.element(page.getByLabelText("Child's account number")).toHaveValue('30011122233')
   await button('Next').click()
-  await expect.element(onDocument('Mark sheet', 'Attach')).toBeVisible()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/The receipt is last year/)
+  await onDocument('Mark sheet', 'Use it again').click()
+  await expect.element(onDocument('Mark sheet', 'Replace')).toBeVisible()
+  expect(suite.last('saveTransactionDocument')).toMatchObject({
+    transactionDocumentId: 51,
+    fileActualname: 'Mark sheet.pdf',
+  })
+  await expect.element(onDocument('Fee receipt', 'Attach')).toBeVisible()
 })

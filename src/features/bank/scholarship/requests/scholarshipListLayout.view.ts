@@ -11,13 +11,9 @@ import { getAmountInrFraction } from '#ui/money'
 import { Fetched, failedLine } from '#ui/states'
 import { currentYear, scholarshipActions, yearsOffered } from '../rules'
 import { getCalendarList } from '../scholarship.server'
+import { getOwnRequests, rejectionNote } from './rejection'
 import { requestActions } from './requestActions'
-import {
-  getApproverTransactions,
-  getEmployeeTransactions,
-  type RequestRow,
-  scholarshipPaging,
-} from './requests.server'
+import { getApproverTransactions, type RequestRow, scholarshipPaging } from './requests.server'
 import { requestTypeName, statusBadges, transactionStatus } from './statuses'
 
 interface Options {
@@ -44,7 +40,7 @@ export default class ScholarshipList extends View<Options> {
         revision: this.options.revision,
       },
     (filter, page) =>
-      (this.options.isFromApproveReject ? getApproverTransactions : getEmployeeTransactions)(filter, page),
+      (this.options.isFromApproveReject ? getApproverTransactions : getOwnRequests)(filter, page),
     scholarshipPaging,
   )
 
@@ -66,7 +62,7 @@ export default class ScholarshipList extends View<Options> {
     return html`<button class="btn btn-light flex-fill px-2" @click=${act}>${t(label)}</button>`
   }
 
-  private row = (row: RequestRow) => {
+  private row = (row: RequestRow & { reason?: string }) => {
     const { isFromApproveReject } = this.options
     const title = `${t('Request')} ${row.transactionId}`
     return html`<article class="card card-body gap-3" aria-label=${`${row.nameOfChild} ${title}`}>
@@ -87,6 +83,7 @@ export default class ScholarshipList extends View<Options> {
         },
         { isInPairs: true },
       )}
+      ${rejectionNote(row.reason)}
       <div class="d-flex flex-wrap gap-2">
         <button class="btn btn-light flex-fill px-2" @click=${() => this.viewRequest(row.transactionId)}>${t('View')}</button>
         ${isFromApproveReject ? nothing : scholarshipActions(row).map(name => this.actionButton(row, name))}

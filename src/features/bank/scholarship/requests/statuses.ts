@@ -9,13 +9,15 @@ interface Status {
 }
 
 export const underProcess = 1
+export const rejected = 3
+export const withdrawn = 4
 
 export const transactionStatus: Status[] = [
   { id: 0, label: 'Draft', tone: 'secondary' },
   { id: underProcess, label: 'Under process', tone: 'warning' },
   { id: 2, label: 'Approved', tone: 'success' },
-  { id: 3, label: 'Rejected', tone: 'danger' },
-  { id: 4, label: 'Withdrawn', tone: 'dark' },
+  { id: rejected, label: 'Rejected', tone: 'danger' },
+  { id: withdrawn, label: 'Withdrawn', tone: 'dark' },
 ]
 
 const scholarshipPaymentStatus: Status[] = [

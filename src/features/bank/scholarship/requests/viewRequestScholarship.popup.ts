@@ -10,6 +10,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { isDraft } from '../rules'
 import { downloadApplication } from './documents'
+import { reasonOf, rejectionNote } from './rejection'
 import { requestFacts } from './requestFacts'
 import {
   approveTransaction,
@@ -77,7 +78,7 @@ export default class ViewRequestScholarship extends View<{
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
         <b>${detail.employeeName}</b>${statusBadges(detail)}
       </div>
-      ${requestFacts(this.options.tranId, transaction)}
+      ${rejectionNote(reasonOf(transaction))} ${requestFacts(this.options.tranId, transaction)}
       ${approvers.length ? section({ title: t('Approvers') }, html`<ul class="list-unstyled mb-0">${approvers.map(commentEntry)}</ul>`) : nothing}
       ${
         this.inTurn.length
