@@ -18,7 +18,7 @@ declare global {
     /** The course whose activities are shown. */
     currentCourseActivity?: LearningCourse
     /** The session of an instructor-led course that is being rated. */
-    iltSessionsIddentity?: { id: string }
+    iltSessionsIddentity?: { id: string; name: string }
   }
 }
 

@@ -1,7 +1,7 @@
 import { now } from '#base/clock'
 import { user } from '#base/user'
 import { showPopup } from '#frame/popups'
-import { t } from '#frame/view'
+import { html, t } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { lmsAlert } from '../alerts'
@@ -21,12 +21,17 @@ function whenOpen(startTime?: number, endTime?: number) {
 
 /** A course's feedback; for an instructor-led course, that on the session chosen before. */
 export default class LMSFeedbackActivityLayout extends CoursePage {
-  private readonly sessionId = this.given?.isILT ? learningState().iltSessionsIddentity?.id : undefined
+  private readonly session = this.given?.isILT ? learningState().iltSessionsIddentity : undefined
   private form = new FeedbackForm(
     this,
-    ({ id }, responses) => submitFeedBackResponse(id, responses, this.sessionId),
+    ({ id }, responses) => submitFeedBackResponse(id, responses, this.session?.id),
     activity => this.complete(activity),
   )
+
+  /** All sessions of a course are asked the same. */
+  override recordName() {
+    return this.session && `feedback on session ${this.session.id}`
+  }
 
   override init() {
     if (this.handed.feedback?.length) return
@@ -35,8 +40,8 @@ export default class LMSFeedbackActivityLayout extends CoursePage {
   }
 
   private async launchFeedBack(activity: FeedbackActivity) {
-    const { signal, sessionId } = this
-    const { isAttempted, startTime, endTime } = await fetchStatus(activity.id, sessionId, { signal })
+    const { signal, session } = this
+    const { isAttempted, startTime, endTime } = await fetchStatus(activity.id, session?.id, { signal })
     if (isAttempted) {
       markIfMissing(activity.cmid)
       return showPopup('genericFeedbackView', activity)
@@ -67,6 +72,7 @@ export default class LMSFeedbackActivityLayout extends CoursePage {
         onOpen: () => this.launchFeedBack(activity),
       }),
     )
-    return this.form.question() ?? this.activities(rows, 'No feedback')
+    const session = this.session?.name && html`<p class="mb-1">${this.session.name}</p>`
+    return this.form.question() ?? this.activities(rows, 'No feedback', session)
   }
 }

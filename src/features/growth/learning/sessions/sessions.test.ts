@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import type { Suite } from '#suite/suite'
+import { startAgain } from '#tests/comeBack'
 import { acknowledge, choose, isAt, nextTo, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
 import { card, sees, tab } from '#tests/taps'
@@ -9,8 +10,8 @@ import { openTrainer, startFireDrill } from '#tests/trainingWalks'
 import { fetchUserFeedBack } from '../trainer/journal/journal.server'
 import { fetchTrainerDashboardData } from '../trainer/trainer.server'
 
-async function openWorkshop(kind: string, suite?: Suite) {
-  const app = await openApp({ as: 'E1001', route: 'LMSCategories', suite })
+async function openWorkshop(kind: string, suite?: Suite, as = 'E1001', open: typeof startAgain = openApp) {
+  const app = await open({ as, route: 'LMSCategories', suite })
   await tap(/^Safety/)
   await tap(/^Fire safety workshop/)
   await page.getByRole('link', { name: new RegExp(`^${kind} `) }).click()
@@ -53,6 +54,24 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await sees(/Feedback updated for Fire safety workshop by Ms\s+Priya/)
   const [training] = await fetchTrainerDashboardData('present')
   expect((await fetchUserFeedBack(training!)).map(({ average }) => average)).toEqual([5, 3])
+})
+
+test('the latest session is rated first, and answers that wait stand on no other', async () => {
+  const suite = await openWorkshop('Feedback', undefined, 'E1002')
+  await expect.element(page.getByRole('main')).toHaveTextContent(/day shift.*dye house/)
+  await tap(/^Fire drill: day shift/)
+  await tap('Workshop feedback')
+  await choose('5 out of 5 stars')
+  await openWorkshop('Feedback', suite, 'E1002', startAgain)
+  await tap(/^Fire drill: dye house/)
+  await sees('Fire drill: dye house')
+  await tap('Workshop feedback')
+  const star = page.getByRole('radio', { name: '5 out of 5 stars' })
+  await expect.element(star).not.toBeChecked()
+  history.back()
+  await tap(/^Fire drill: day shift/)
+  await tap('Workshop feedback')
+  await expect.element(star).toBeChecked()
 })
 
 test('a full session takes nobody, a refusal is told, and the list stays where no new one comes', async () => {

@@ -37,6 +37,10 @@ function runningTraining() {
   return open?.lmsendtrainingid ? open : undefined
 }
 
+/** The id of its run may be another when the trainer comes back. */
+const journalName = ({ currentTrainingData: { facetofacesession, facetofacesessiondates } }: OpenTraining) =>
+  `journal of training ${facetofacesession} ${facetofacesessiondates}`
+
 /** The trainer's report on a training; submitting it ends the training. */
 export default class LMSJournal extends LearningPage<OpenTraining> {
   protected readonly given = runningTraining()
@@ -45,7 +49,7 @@ export default class LMSJournal extends LearningPage<OpenTraining> {
     this,
     { ...unanswered, location: admitted(this.given?.currentTrainingData.venue ?? '') },
     answers => stepFaults(this.steps.current, answers),
-    { keepAs: () => this.given && `journal of training ${this.given.lmsendtrainingid}` },
+    { keepAs: () => this.given && journalName(this.given) },
   )
 
   private ifComplete = (action: () => unknown) =>

@@ -4,6 +4,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { givenFeedback } from '#suite/growth/learning/store'
+import { startAgain } from '#tests/comeBack'
 import { button, card, field, sees, tab } from '#tests/taps'
 import { answer, openTrainer, photoOf, startFireDrill } from '#tests/trainingWalks'
 
@@ -131,6 +132,18 @@ test('who writes the journal before the trainees have answered is told whose fee
   })
   await button('Write journal').click()
   await sees(/3 of 3 marked\s*Feedback: 1 of 3 given\s*What they give after/)
+})
+
+test('a journal that was begun comes back with its training, whatever its run is called by then', async () => {
+  const { suite } = await openTrainer()
+  await startFireDrill()
+  await openJournal('Are you sure')
+  await field('Topics covered').fill('Exits')
+  suite.alter('open_training_journal', () => ({ result: 77 }))
+  await startAgain({ as: 'E1005', suite, route: 'LMSTrainerDashboardLayout' })
+  await button('Open', card('Fire drill: day shift')).click()
+  await openJournal('Are you sure')
+  await expect.element(field('Topics covered')).toHaveValue('Exits')
 })
 
 test('a step is checked, Retry repeats only what failed, and an end without an answer counts', async () => {
