@@ -1,6 +1,8 @@
+import './attachments.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { createRef, ref } from 'lit/directives/ref.js'
+import { until } from 'lit/directives/until.js'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { takePhoto } from '#device/camera'
@@ -12,6 +14,7 @@ import { confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { faultText } from './field'
 import { Form } from './form'
+import { icon } from './icon'
 
 export interface Attachment<T> {
   name: string
@@ -21,6 +24,8 @@ export interface Attachment<T> {
   open: () => unknown
   /** The chosen file, where nothing else can show it. */
   file?: File
+  /** Of a picture: what shows it, small. The same promise each time. */
+  picture?: () => Promise<TemplateResult>
 }
 
 interface Options<T> {
@@ -70,17 +75,18 @@ export const askToRemove = async () =>
 
 /** A file to look at; with `onRemove` also to take away. */
 export const attachmentRow = (
-  { name, open }: Omit<Attachment<unknown>, 'data'>,
+  { name, open, picture }: Omit<Attachment<unknown>, 'data'>,
   onRemove?: () => void,
 ) => html`
   <div class="box">
-    <i class="bi bi-paperclip"></i>
+    ${picture ? nothing : html`<i class="bi bi-paperclip"></i>`}
     <button
       class="btn btn-link flex-fill justify-content-start text-truncate"
       type="button"
       aria-label=${`${t('View')} ${name}`}
       @click=${() => open()}
     >
+      ${picture ? html`<span class="attachment-picture">${until(picture(), icon('paperclip'))}</span>` : nothing}
       <span class="text-truncate">${name}</span>
     </button>
     ${

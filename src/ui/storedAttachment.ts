@@ -7,7 +7,8 @@ import { saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
 import { apisController } from '#server/addresses'
 import { coreReply, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { type Asked, coreService, quiet } from '#server/servers'
+import { icon } from './icon'
 
 /** Where the servers look for a file that came with a form. */
 interface AttachmentQuestion {
@@ -22,13 +23,8 @@ const { messageTitle, messageSubject } = textMessages
 /** Tells that the servers have no such document. */
 export const noDocument = () => tell(messageSubject.noDataForMonth, messageTitle.sorry)
 
-/** Saves the file that came with a form, offers to open it, and gives its path. */
-export async function downloadAttachment(
-  FileName: string,
-  question: AttachmentQuestion,
-  whenMissing: (isRefused: boolean) => unknown = noDocument,
-) {
-  const { Code, Table1 } = await coreService.post(
+const findAttachment = (FileName: string, question: AttachmentQuestion, asked?: Asked) =>
+  coreService.post(
     'downloadAttachment',
     {
       Module: 'Utility',
@@ -42,11 +38,33 @@ export async function downloadAttachment(
       ...question,
     },
     coreReply({ Table1: text }),
-    { anyCode: true },
+    { anyCode: true, ...asked },
   )
+
+const addressIn = (Table1: string) =>
+  storedAt(Table1.replace('../../', '').replace(', 1', '').replace(', 0', ''))
+
+/** Saves the file that came with a form, offers to open it, and gives its path. */
+export async function downloadAttachment(
+  FileName: string,
+  question: AttachmentQuestion,
+  whenMissing: (isRefused: boolean) => unknown = noDocument,
+) {
+  const { Code, Table1 } = await findAttachment(FileName, question)
   if (Code !== 1 || !Table1) return void whenMissing(Code !== 1)
-  const path = Table1.replace('../../', '').replace(', 1', '').replace(', 0', '')
-  return saveAndOpen({ address: storedAt(path), name: FileName })
+  return saveAndOpen({ address: addressIn(Table1), name: FileName })
+}
+
+/** For the row of a picture that came with a form: the picture itself, or a clip where it can't be shown. */
+export async function storedPicture(FileName: string, question: AttachmentQuestion): Promise<TemplateResult> {
+  try {
+    const image = new Image()
+    image.src = addressIn((await findAttachment(FileName, question, quiet)).Table1)
+    await image.decode()
+    return html`<img src=${image.src} alt="" />`
+  } catch {
+    return icon('paperclip')
+  }
 }
 
 /** The address of a file that lies there under the name that somebody gave it. */

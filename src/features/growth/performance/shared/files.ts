@@ -1,12 +1,14 @@
 import { getCompanyCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
+import { endingOf, pictures } from '#device/chosenFiles'
 import { askForStoragePermissions, openFile } from '#device/files'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
+import type { TemplateResult } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import type { Attachment } from '#ui/attachments'
-import { downloadAttachment } from '#ui/storedAttachment'
+import { downloadAttachment, storedPicture } from '#ui/storedAttachment'
 
 /** Whose files they are, as the servers name their folders. */
 type Folder = 'TASK' | 'GOAL'
@@ -19,12 +21,20 @@ export const uploadTo = (folder: Folder) => async (file: File) =>
 
 /** Downloaded at the first tap, and opened from its copy from then on. */
 export function pmsFile(folder: Folder, name: string): Attachment<string> {
+  const question = { DocumentOf: `PMS\\${getCompanyCode()}\\${folder}` }
   let copy: string | undefined
+  let picture: Promise<TemplateResult> | undefined
   const open = async () => {
     await askForStoragePermissions()
     if (copy) return openFile(copy, name)
     if (navigator.onLine) toastAlert(t('Downloading file...'))
-    copy = await downloadAttachment(name, { DocumentOf: `PMS\\${getCompanyCode()}\\${folder}` }, noFile)
+    copy = await downloadAttachment(name, question, noFile)
   }
-  return { name, data: name, open }
+  const isPicture = pictures.includes(endingOf(name))
+  return {
+    name,
+    data: name,
+    open,
+    ...(isPicture && { picture: () => (picture ??= storedPicture(name, question)) }),
+  }
 }

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { addDays, today } from '#base/days'
 import { fakeDevice } from '#device/fake'
@@ -223,12 +223,17 @@ test('a finger on the bar scrolls the page, or moves the handle up to its target
   expect(suite.asked('updateTask')).toHaveLength(1)
 })
 
-test('a file is attached where the task is read', async () => {
+test('a photo is attached where the task is read, and seen there', async () => {
   const { suite } = await openLooms()
   await sees('Attachments (1)')
-  fakeDevice.file = new File(['%PDF'], 'oiled.pdf', { type: 'application/pdf' })
-  await button(/^Attach a file/).click()
+  // The demo company serves no pictures to a test's page.
+  const decode = vi.spyOn(HTMLImageElement.prototype, 'decode').mockResolvedValue()
+  onTestFinished(() => decode.mockRestore())
+  fakeDevice.photo = picture('oiled.jpg')
+  await tap('Take a photo')
   await sees('Attachments (2)')
+  const shown = () => document.querySelector<HTMLImageElement>('.box img')?.src
+  await expect.poll(shown).toContain(`/${suite.last('updateTask').AddedFiles[0]}`)
   expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'AddedFiles'])
   expect(suite.asked('updateTask')).toHaveLength(1)
 })
