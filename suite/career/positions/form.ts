@@ -131,9 +131,9 @@ export const microService: Answers['microService'] = {
     ]
   },
 
-  /** Without a position it gives what is the same for all. */
+  /** Without a position it gives what is the same for all. All but plain transfers is for HR to start. */
   getTransferInitiateMasterData(asking) {
-    const { company, query } = asking
+    const { company, person, query } = asking
     const held = query.PositionCode ? positionInCare(asking, query.PositionCode) : undefined
     return {
       transactionDetails: assignedTypes,
@@ -145,10 +145,9 @@ export const microService: Answers['microService'] = {
       ],
       transferActionMaster: [
         { actionTypeID: 0, actionTypeDes: 'Select' },
-        ...Object.entries(actionTypes).map(([id, { name }]) => ({
-          actionTypeID: Number(id),
-          actionTypeDes: name,
-        })),
+        ...Object.entries(actionTypes)
+          .filter(([, { name }]) => name === 'Transfer' || person.roles.includes('admin'))
+          .map(([id, { name }]) => ({ actionTypeID: Number(id), actionTypeDes: name })),
       ],
       transferConfig: [
         { keyName: 'NoOfDaysForMinEffDate', keyvalue: String(daysBack) },

@@ -174,14 +174,19 @@ const table = {
       'transfer',
       {
         isFor: 'admins',
-        finds: 'positions, vacant, vacancy, vacancies, free posts, jobs, promotion, salary',
+        about: 'Positions, promotions and salaries',
+        finds: 'vacant, vacancy, vacancies, free posts, jobs, salary, raise',
       },
     ],
     showReportees: [
       'Transfer',
       icon('shuffle'),
       'showReporteesLayout',
-      { isFor: 'managers', when: () => !isOneOf.admins() },
+      {
+        isFor: 'managers',
+        when: () => !isOneOf.admins(),
+        about: "Changes somebody's place or role",
+      },
     ],
   },
   'Pay and tax': {
@@ -458,25 +463,25 @@ const table = {
       'My Transfer Order',
       icon('signpost'),
       'myTransferOrderLayout',
-      { flag: 'TransferOrder' },
+      { flag: 'TransferOrder', about: 'Orders that move you, and their letters' },
     ],
     showTransferOrderInitiation: [
       'Transfer Order Initiation',
       icon('signpost-split'),
       'transferOrderInitiationLayout',
-      { isFor: 'managers' },
+      { isFor: 'managers', about: 'Gives somebody a position at another branch' },
     ],
     showPMLifeCycle: [
       'Order Initiation',
       icon('diagram-3'),
       'pmLifeCycle',
-      { isFor: 'admins', finds: 'transfer, relieving' },
+      { isFor: 'admins', about: 'Transfer orders: start, change, relieving and reporting' },
     ],
     showIntraOrgDashboard: [
       'Transfer Initiation',
       icon('building-up'),
       'intraOrgDashboard',
-      { isFor: 'admins' },
+      { isFor: 'admins', about: 'Transfers within the organisation' },
     ],
     showPensionerDetails: [
       'Pensioner dashboard',

@@ -1,4 +1,5 @@
 import { addDays, type Day } from '#base/days'
+import { transferRemark } from '#features/career/positions/decision/remark'
 import { html, t } from '#frame/view'
 import { relievingBounds, storedRelievingDate } from './dates'
 import { actedOn } from './rules'
@@ -36,6 +37,11 @@ export default class RecommendationPopup extends TransactionPopup {
   /** The choice starts on the day after the relieving, but the same day passes. */
   protected override get binding() {
     return { directedReportingDate: { max: this.bounds!.directedReportingDate.max } }
+  }
+
+  protected override faults() {
+    const { remark, ...others } = super.faults()
+    return { ...others, remark: remark && transferRemark }
   }
 
   /** Those whom this action passes over: another authority has to act first. */

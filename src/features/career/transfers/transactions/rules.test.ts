@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { queryOf } from '../lists/lists.server'
 import { followingDate, intraOrgBounds, letterBounds, ownOrderBounds, relievingBounds } from './dates'
-import { actedOn, boundsFaults, byLevel, orderFault, remarkCheck } from './rules'
+import { actedOn, boundsFaults, byLevel, orderFault } from './rules'
 
 const stored = {
   effectiveDate: '2024-08-31',
@@ -54,17 +54,6 @@ test.each([
 ])('entered dates %j give %s', (entered, fault) => {
   const faults = boundsFaults(entered, intraOrgBounds(stored, '2024-08-31', '2024-08-20'))
   expect(String(Object.values(faults).find(Boolean) ?? false).replaceAll('\u00a0', ' ')).toBe(String(fault))
-})
-
-test.each([
-  ['', true, true],
-  ['', false, false],
-  ['  ', true, false],
-  ['On 1.2., as agreed - fine', true, false],
-  ['a/b', false, true],
-  ['a\\b', true, true],
-])('the remark "%s", required: %s, is refused: %s', (remark, isRequired, isRefused) => {
-  expect(!!remarkCheck(remark, isRequired)).toBe(isRefused)
 })
 
 test.each([

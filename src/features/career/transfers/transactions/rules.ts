@@ -1,4 +1,3 @@
-import { remarkFault, transferRemark } from '#features/career/positions/decision/remark'
 import { dayFault } from '#ui/dayFault'
 import type { TransferOrderBounds, TransferOrderDates } from './dates'
 import {
@@ -23,9 +22,6 @@ export const boundsFaults = (
   relievingDate: dayFault(entered.relievingDate, bounds.relievingDate),
   directedReportingDate: dayFault(entered.directedReportingDate, bounds.directedReportingDate),
 })
-
-export const remarkCheck = (remark: string, isRequired: boolean) =>
-  (isRequired || !!remark) && !!remarkFault(remark) && transferRemark
 
 export const needsRemark = ({ transType }: Pick<TransferOrderEmployee, 'transType'>) =>
   !['Inter Circle Transfer', 'Intra Circle Transfer'].includes(transType)

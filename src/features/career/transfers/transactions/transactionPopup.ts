@@ -1,6 +1,7 @@
 import { type Day, today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { outdated, recount } from '#features/approvals/decide'
+import { remarkFault } from '#features/career/positions/decision/remark'
 import { alert } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
@@ -14,7 +15,7 @@ import {
   type TransferOrderBounds,
   type TransferOrderDates,
 } from './dates'
-import { boundsFaults, orderFault, remarkCheck } from './rules'
+import { boundsFaults, orderFault } from './rules'
 import { attachmentList, employeeSummary } from './summary'
 import {
   approved,
@@ -112,7 +113,8 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
   }
 
   protected faults(): Faults<Entries> {
-    return { ...this.dateFaults(), remark: remarkCheck(this.form.values.remark, this.isRemarkRequired) }
+    const { remark } = this.form.values
+    return { ...this.dateFaults(), remark: (this.isRemarkRequired || remark) && remarkFault(remark) }
   }
 
   protected check() {

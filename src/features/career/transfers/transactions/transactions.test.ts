@@ -44,10 +44,10 @@ async function expectReadOnly() {
 
 const confirmOrder = (answer: string) => button(answer, dialog(`${answer} this transfer order?`)).click()
 
-async function fillOrder(code: string) {
+async function fillOrder(code: string, actionType: string) {
   await openRow(code)
-  await control('Action Type').selectOptions('Inter Circle Transfer')
-  await control('Reason for Transfer').selectOptions('Business need')
+  await control('Action Type').selectOptions(actionType)
+  await page.getByLabelText(/^Reason for/).selectOptions('Business need')
   await control('Effective date').fill('2027-01-10')
   await choosePlace()
   await chooseTarget('POS301')
@@ -56,7 +56,7 @@ async function fillOrder(code: string) {
 
 test('an order goes from its start to the new position', async () => {
   const { suite } = await openList('Order Initiation')
-  await fillOrder('E1003')
+  await fillOrder('E1003', 'Inter Circle Transfer')
 
   await openTransfer('Anita Joseph, Inter Circle Transfer to POS301', { suite, company: 'AMBRA' })
   await control('Remark').fill('Agreed')
@@ -130,9 +130,9 @@ test('an order goes from its start to the new position', async () => {
 test("a manager starts an order for one of his own people, and HR's approval issues it", async () => {
   const { suite } = await inBank('M1001', {})
   await launch('showTransferOrderInitiation')
-  await fillOrder('E1004')
+  await fillOrder('E1004', 'Transfer')
   expect(suite.last('submitPositionCodeTransfer')).toMatchObject({ EmployeeCode: 'E1004', ScreenType: 'LM' })
-  await openTransfer('Vikram Shetty, Inter Circle Transfer to POS301', {
+  await openTransfer('Vikram Shetty, Transfer to POS301', {
     suite,
     company: 'AMBRA',
     as: 'H1001',
@@ -258,7 +258,7 @@ test('an own order shows its approvers by level, needs a remark by its type, and
   await row('9.Feb.2027').click()
   await expect.element(control('Remark')).toHaveValue('')
   await press('Accept')
-  await marks('Please enter a remark using only letters')
+  await marks('Please enter remarks')
   await control('Remark').fill('Gladly')
   suite.trouble(sentKey, { refuse: 'The order is on hold.' })
   await press('Accept')
