@@ -17,7 +17,7 @@ export const masterLists = {
   FillCityCategoryMaster: numbered('Metro', 'Other city'),
   FillCityMaster: numbered('Pune', 'Mumbai', 'Surat', 'Bengaluru', 'Chennai', 'Delhi'),
   FillCurrancyMaster: numbered('Indian rupee', 'US dollar', 'Japanese yen'),
-  FillExpenceTypeMaster: numbered('Local transport', 'Laundry', 'Porterage'),
+  FillExpenceTypeMaster: numbered('Local transport', 'Laundry', 'Porterage', 'Hotel', 'Meals'),
   FillPaymentIdMaster: numbered('Cash', 'Card', 'UPI'),
   FillPaymentSourceMaster: numbered('Own money', 'Company card'),
   FillProjectMaster: numbered('Dyeing line', 'Loom renewal'),

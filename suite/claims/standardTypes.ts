@@ -129,7 +129,11 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     subModule: 'TRF',
     subTypes: [
       { id: 801, name: 'Tickets', fields: `${bill} FromPlace ToPlace PaymentId Project ${end}` },
-      { id: 802, name: 'Other expenses', fields: `${bill} ExpenceTypeID BillIssuePersonName ${end}` },
+      {
+        id: 802,
+        name: 'Hotel, meals and other expenses',
+        fields: `${bill} ExpenceTypeID BillIssuePersonName ${end}`,
+      },
     ],
   },
   {

@@ -21,6 +21,9 @@ export function kindOf({
   return subModuleCode === 'TRF' && settings.enableDisableTravelExpenseClaims ? 'travelExpense' : 'standard'
 }
 
+/** The claim form files it, so the user may turn to it from any other of these. */
+export const isInClaimForm = (type: ClaimType) => ['standard', 'travelExpense'].includes(kindOf(type))
+
 /** Why the type can't be claimed now, as plain text; empty where it can. */
 export const claimTypeRefusal = ({ validationMessage }: ClaimType) =>
   shownText(validationMessage.replace(/<[^>]*>/g, '')).trim()

@@ -4,7 +4,7 @@ import { prefetch } from '#frame/screens'
 import { html, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { ClaimInHand } from '../core/claimInHand'
-import { claimTypeRefusal, kindOf } from '../core/kinds'
+import { claimTypeRefusal, isInClaimForm, kindOf } from '../core/kinds'
 import { typeCard } from '../core/typeCard'
 import { CDGetClaimEligibilityDetails, type ClaimType } from '../core/types.server'
 import { type ClaimYear, inAddress } from '../core/year'
@@ -48,7 +48,7 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
     if (kind === 'trip') return navigate('travelClaim')
     if (kind === 'advance') return this.raiseAdvance(type)
     openedOn.set(currentPage()!, typeId)
-    onApply(new ClaimInHand({ types: all.filter(other => kindOf(other) === kind), typeId, year }))
+    onApply(new ClaimInHand({ types: all.filter(isInClaimForm), typeId, year }))
   }
 
   private async raiseAdvance({ claimTypeID: selectedType, finalAmt: finalamt }: ClaimType) {

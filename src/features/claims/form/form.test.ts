@@ -764,7 +764,7 @@ test('a blocked type says why; travel expenses have the fields of the sub-type c
   await expect.element(field('From place')).toBeVisible()
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({ GetAllFieldConfig: '1', ClaimSubTypeID: '' })
   const release = suite.hold('claim_other_fieldConfig')
-  await fill({ 'Sub Category': 'Other expenses' })
+  await fill({ 'Sub Category': 'Hotel, meals and other expenses' })
   await fill({ 'Sub Category': 'Tickets' })
   await untilCalm(suite)
   release()
@@ -776,6 +776,19 @@ test('a blocked type says why; travel expenses have the fields of the sub-type c
     Project: 'Loom renewal',
   })
   expect(suite.asked('claim_get_daily_eligibility')).toHaveLength(0)
+})
+
+test('who has opened travel expenses turns to another category there, and keeps what is entered', async () => {
+  const { suite } = await start('Travel Expenses')
+  await fill({ 'Bill date': '2026-12-05', 'Bill amount': '5900', Category: 'Outstation' })
+  await add({ 'Alcoholic drinks': '300' })
+  await sees('Total Claim Amt ₹5,600')
+  await apply()
+  await told(/has been sent for approval/)
+  expect(claimsOf(suite.company('DEMO')).at(-1)).toMatchObject({
+    typeId: 17,
+    vouchers: [{ ClaimDate: '2026-12-05', BillAmount: '5900.00', ClaimAmount: '5600.00' }],
+  })
 })
 
 test('what was declared for a claim goes with it where the user discards it, also while something else waits', async () => {

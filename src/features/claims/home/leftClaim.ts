@@ -1,5 +1,5 @@
 import { ClaimInHand } from '../core/claimInHand'
-import { claimTypeRefusal, kindOf } from '../core/kinds'
+import { claimTypeRefusal, isInClaimForm } from '../core/kinds'
 import { openStoredClaim } from '../core/stored.server'
 import { CDGetClaimEligibilityDetails } from '../core/types.server'
 
@@ -27,5 +27,5 @@ export async function openLeftClaim({ stored, categoryId = '0', typeId, year }: 
   const all = await CDGetClaimEligibilityDetails(categoryId, year)
   const type = all.find(({ claimTypeID }) => claimTypeID === typeId)
   if (!type || claimTypeRefusal(type)) return
-  return new ClaimInHand({ types: all.filter(other => kindOf(other) === kindOf(type)), typeId, year })
+  return new ClaimInHand({ types: all.filter(isInClaimForm), typeId, year })
 }

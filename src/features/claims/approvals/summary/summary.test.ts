@@ -224,7 +224,7 @@ test('each line has its own fields in the claim’s order, and nothing is decide
   await expect.element(button('Approve')).toBeDisabled()
   release()
   await expect.element(voucher(1)).toHaveTextContent(/Tickets.*₹100.*From place/s)
-  await expect.element(voucher(2)).toHaveTextContent(/Other expenses.*₹200.*Bill issued to/s)
+  await expect.element(voucher(2)).toHaveTextContent(/other expenses.*₹200.*Bill issued to/s)
   await expect.element(voucher(2)).not.toHaveTextContent('From place')
   expect(suite.asked('claim_other_fieldConfig')).toHaveLength(4)
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({ IsApprover: '1', ClaimID: '5001' })
