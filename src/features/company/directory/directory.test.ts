@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { positionHeldBy } from '#suite/career/positions/store'
+import { personOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
@@ -74,6 +75,15 @@ test.each(['DEMO', 'NEXT'])(
     expect(unfiltered()).toHaveLength(pages)
   },
 )
+
+test('who searches for the same once more finds what has changed since', async () => {
+  const { suite } = await open('DEMO')
+  await searchFor('e1008')
+  await expectOnly('Meera Pillai')
+  personOf(suite.company('DEMO'), 'E1008').firstName = 'Mira'
+  await userEvent.keyboard('{Enter}')
+  await expectOnly('Mira Pillai', 'Meera Pillai')
+})
 
 test('a short text is not sent, and an emptied box brings everybody back', async () => {
   const { suite } = await open('DEMO')

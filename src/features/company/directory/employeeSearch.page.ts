@@ -40,6 +40,8 @@ export default class EmployeeSearch extends View {
     this.typed = text
     if (!isSearchable(text))
       return toastAlert(t('Type at least {leastLength} characters', { leastLength: leastLengthOf(text) }))
+    // Whoever searches once more wants to know of now.
+    if (text && text === this.searchText) this.found.load()
     this.searchText = text
     this.empData = undefined
   }

@@ -1,4 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
+import { loading } from '#frame/loader'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
@@ -18,41 +19,40 @@ async function turned(file: File, quarters: number) {
 
 /** Shows a picture before it goes to the approver: until that one decides, no other can be sent. Gives it upright. */
 export default class NewPicture extends View<{ file: File }, File> {
-  @state() private shown?: { file: File; address: string }
-  private quarters = 0
+  @state() private quarters = 0
+  private address = ''
 
-  override init() {
-    this.show(this.options.file)
+  override willUpdate() {
+    this.address ||= URL.createObjectURL(this.options.file)
   }
 
   override onClose() {
-    if (this.shown) URL.revokeObjectURL(this.shown.address)
+    URL.revokeObjectURL(this.address)
   }
 
-  private show(file: File) {
-    this.onClose()
-    this.shown = { file, address: URL.createObjectURL(file) }
+  private turn = () => {
+    this.quarters++
   }
 
-  private turn = oneAtATime(async () => {
-    this.quarters = (this.quarters + 1) % 4
+  /** Making the picture anew may take a second: nobody waits for it after each turn. */
+  private send = oneAtATime(async () => {
     const { file } = this.options
-    const upright = this.quarters ? await turned(file, this.quarters) : file
-    if (!this.signal.aborted) this.show(upright)
+    const quarters = this.quarters % 4
+    this.close(quarters ? await turned(file, quarters).finally(loading()) : file)
   })
 
   override render() {
     return sheet(this, {
       title: t('Your new picture'),
       body: html`<img
-        class="w-100"
-        style="height: 45vh; object-fit: contain"
-        src=${this.shown?.address ?? ''}
+        class="d-block w-100"
+        style="max-width: 45vh; aspect-ratio: 1; margin: auto; object-fit: contain; rotate: ${this.quarters * 90}deg"
+        src=${this.address}
         alt=${t('Your new picture')}
       />`,
       foot: html`<div class="d-flex gap-2">
         <button class="btn btn-light" @click=${this.turn}>${icon('arrow-clockwise')}${t('Turn')}</button>
-        <button class="btn btn-primary flex-fill" @click=${() => this.close(this.shown!.file)}>${t('Send')}</button>
+        <button class="btn btn-primary flex-fill" @click=${this.send}>${t('Send')}</button>
       </div>`,
     })
   }

@@ -120,8 +120,6 @@ test('a picture that lies on its side is sent upright', async () => {
   })
   await button('Upload Profile picture').click()
   await button('Turn').click()
-  const shown = page.getByRole('img', { name: 'Your new picture' })
-  await expect.poll(() => (shown.element() as HTMLImageElement).naturalWidth).toBe(30)
   await button('Send').click()
   await expect.poll(() => suite.asked('uploadEdProfilePicture')).toHaveLength(1)
   const sent = await createImageBitmap(suite.last('uploadEdProfilePicture').UploadedFile)
