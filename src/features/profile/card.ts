@@ -5,34 +5,35 @@ import { user } from '#base/user'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
+import type { ProfilePicture } from './aboutMe/picture'
 
 interface Card {
   /** Leaves out designation and location. */
   isBrief?: boolean
   /** Names the code as the PF index. */
   hasPfIndex?: boolean
-  /** Stands at the end of the name's row. */
-  control?: TemplateResult | typeof nothing
+  /** Its button stands at the end of the name's row. */
+  picture?: ProfilePicture
 }
 
 const line = (sign: TemplateResult, text?: string) =>
   text ? html`<li>${sign}<span>${mailText(text)}</span></li>` : nothing
 
 /** Whose profile this is. */
-export function profileCard({ isBrief, hasPfIndex, control }: Card = {}) {
+export function profileCard({ isBrief, hasPfIndex, picture }: Card = {}) {
   const { EmployeePhoto, Email, MobileNo, Designation, Location } = user ?? {}
   const name = getEmployeeName()
   const code = getEmployeeCode().toUpperCase()
   const parts = hasPfIndex
     ? [`${t('PF Index')} - ${code}`, Designation || '--']
     : [code, !isBrief && Designation]
-  const position = dotted(...parts)
+  const position = dotted(...parts, picture?.isPending && t('New picture pending'))
   return html`
     <section class="card profile-card" aria-label=${t('Profile card')}>
       <div class="item">
         <label for="changePicture">${avatar(name, EmployeePhoto, 'lg')}</label>
         <span><h2>${name}</h2><small>${position}</small></span>
-        ${control}
+        ${picture?.control()}
       </div>
       <ul class="small">
         ${line(html`<i class="bi bi-envelope"></i>`, Email || '--')}

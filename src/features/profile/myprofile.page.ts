@@ -54,7 +54,7 @@ export default class MyProfile extends View {
 
   override render() {
     return html`<main class="app-main">
-      ${profileCard({ isBrief: true, control: this.picture.control() })}
+      ${profileCard({ isBrief: true, picture: this.picture })}
       <div class="stack">
         ${failedLine(this.employee, t('Your latest details did not load'))}
         ${failedLine(this.combination, t('The rules of your profile did not load'))}

@@ -33,6 +33,6 @@ export default class AboutMe extends SectionPage {
   }
 
   protected override card() {
-    return profileCard({ control: this.picture.control() })
+    return profileCard({ picture: this.picture })
   }
 }

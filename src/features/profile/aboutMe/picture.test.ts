@@ -44,6 +44,7 @@ test('a picture from the card waits, blocks a second one, and is hers once appro
     ['MyTeam  ', 'N'],
     ['EmpCode', 'e1001'],
   ])
+  await expect.element(region('Profile card')).toHaveTextContent('New picture pending')
   await button('Change picture').click()
   await told('previously modified profile picture is pending for approval')
 

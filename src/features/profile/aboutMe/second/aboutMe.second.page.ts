@@ -51,7 +51,7 @@ export default class AboutMe extends View {
 
   override render() {
     return html`<main class="app-main">
-      ${profileCard({ control: this.picture.control() })}
+      ${profileCard({ picture: this.picture })}
       ${this.tab.show(() => this.configuration.show(configuration => this.sections(configuration)))}
     </main>`
   }
