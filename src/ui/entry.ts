@@ -90,9 +90,12 @@ const tellWord = ({ target }: Event) => target!.dispatchEvent(new InputEvent('in
 
 /** What waits for the end of a press, while there is one. A finger's is told once it is known to be a tap. */
 let afterwards: (() => void)[] | undefined
+/** What had the focus before the press. */
+let left: Element | null = null
 
 function press() {
   afterwards ??= []
+  left = document.activeElement
 }
 
 function letGo() {
@@ -111,18 +114,19 @@ export function afterPress(settle: () => void) {
   else settle()
 }
 
-/** The box that the tap under way has given the focus. */
-let entered: EventTarget | null = null
-addEventListener('focusin', ({ target }) => {
-  entered = target
-})
-
-/** Whoever taps a 0, or an amount such as 800.00, means to write over it; a second tap sets the caret. */
-addEventListener('click', ({ target }) => {
-  const isFirst = target === entered
-  entered = null
-  if (!isFirst || !(target instanceof HTMLInputElement)) return
-  if (['numeric', 'decimal'].includes(target.inputMode) && /^0$|\.\d\d$/.test(target.value)) target.select()
+/**
+ * Whoever taps a short number, or an amount such as 800.00, means to write over it: 7 isn't to make 70. A second tap sets
+ * the caret, as does the first one in a longer number, which may be a code.
+ */
+addEventListener('click', ({ target, pointerType }) => {
+  if (!(target instanceof HTMLInputElement) || target.readOnly) return
+  const { inputMode, value, selectionStart, selectionEnd } = target
+  if (!['numeric', 'decimal'].includes(inputMode) || !/^\d{1,3}$|[.,]\d\d$/.test(value)) return
+  if (target !== left && selectionStart === selectionEnd) target.select()
+  // What is selected stays so under a finger.
+  const isAll = selectionStart === 0 && selectionEnd === value.length
+  if (target === left && isAll && pointerType === 'touch')
+    target.setSelectionRange(value.length, value.length)
 })
 
 /** What a box does with what people enter. */

@@ -145,18 +145,19 @@ test('typing rules leave the caret in place, and what they let in is named by th
   expect(view.sent).toHaveLength(1)
 })
 
-test('a tapped 0 gives way to the next digit', async () => {
+test('a number gives way to the next digit after the first tap, and takes it in after the second', async () => {
   await showView(trip())
-  await fare.fill('0')
-  await fare.click({ position: { x: 15, y: 30 } })
-  await userEvent.keyboard('7')
-  await expect.element(fare).toHaveValue('7')
-  await fare.fill('800.00')
-  const { activeElement } = document
-  ;(activeElement as HTMLElement).blur()
-  await fare.click({ position: { x: 15, y: 30 } })
-  await userEvent.keyboard('65')
-  await expect.element(fare).toHaveValue('65')
+  for (const number of ['0', '800.00']) {
+    await fare.fill(number)
+    await city.click()
+    await fare.click({ position: { x: 14, y: 35 } })
+    await userEvent.keyboard('7')
+    await expect.element(fare).toHaveValue('7')
+  }
+  await city.click()
+  for (const _ of [1, 2]) await touch(fare)
+  await userEvent.keyboard('1')
+  await expect.element(fare).toHaveValue('71')
 })
 
 test('a slip is one still when its field is drawn anew, but not once the app has filled the field, nor on record', async () => {

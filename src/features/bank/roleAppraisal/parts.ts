@@ -39,7 +39,7 @@ interface FigureField {
 
 const typing = numeric({ whole: 3, decimals: 0 })
 
-/** A KRA with a whole number to enter; a tap chooses it all, so that typing replaces it. */
+/** A KRA with a whole number to enter. */
 export const figureField = (
   title: string,
   detail: string | TemplateResult,
@@ -57,7 +57,6 @@ export const figureField = (
       aria-describedby=${error ? `${id}_error` : nothing}
       .value=${standing(value, typing)}
       @input=${entered.onInput}
-      @click=${(event: Event) => (event.target as HTMLInputElement).select()}
     />
   </div>
   ${faultText(error, id)}`
