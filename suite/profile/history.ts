@@ -4,6 +4,9 @@ import type { Person } from '#suite/company'
 import type { Answers } from '#suite/suite'
 import { isNewcomer } from './configuration'
 
+const lastPromotion = ({ formerPosts, designation }: Person) =>
+  formerPosts.findLast(post => post.designation !== designation)?.until
+
 export const employmentHistory = (person: Person): Record<string, string | null> =>
   isNewcomer(person)
     ? {}
@@ -12,7 +15,7 @@ export const employmentHistory = (person: Person): Record<string, string | null>
         'Position there': 'Graduate trainee',
         'Joined us on': writeDay(person.joined, 'D MMM YYYY'),
         'Present position': person.designation,
-        'Last promotion': null,
+        'Last promotion': writeDay(lastPromotion(person), 'D MMM YYYY') || null,
       }
 
 export const microService: Answers['microService'] = {

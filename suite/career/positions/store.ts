@@ -99,10 +99,10 @@ export const positionsOf = kept(company => {
   }
   const all = [
     ...people.map((person, index) => heldBy(person, 101 + index, codeOf(person.manager))),
-    position(201, codeOf('E1002'), unitsFor('Senior Line Operator', 'Production', 'Dadar')),
-    position(202, 'POS201', unitsFor('Line Operator', 'Production', 'Dadar')),
-    position(203, 'POS202', unitsFor('Assistant Operator', 'Production', 'Dadar')),
-    position(204, 'POS203', unitsFor('Apprentice', 'Production', 'Dadar')),
+    position(201, codeOf('E1002'), unitsFor('Senior Line Operator', 'Production', 'Dadar', 'Dadar, Mumbai')),
+    position(202, 'POS201', unitsFor('Line Operator', 'Production', 'Dadar', 'Dadar, Mumbai')),
+    position(203, 'POS202', unitsFor('Assistant Operator', 'Production', 'Dadar', 'Dadar, Mumbai')),
+    position(204, 'POS203', unitsFor('Apprentice', 'Production', 'Dadar', 'Dadar, Mumbai')),
     position(205, codeOf('M1001'), unitsFor('Senior Planner', 'Planning', 'Kothrud')),
     position(206, codeOf('M1001'), unitsFor('Quality Lead', 'Quality', 'Fort', 'Head Office, Mumbai')),
     ...Array.from({ length: 23 }, (_, index) =>

@@ -32,6 +32,7 @@ const states: Record<string, string> = {
   'Head Office, Mumbai': 'Maharashtra',
   'Plant 4, Surat': 'Gujarat',
   'Hinjewadi, Pune': 'Maharashtra',
+  'Dadar, Mumbai': 'Maharashtra',
 }
 
 const grades: [designation: RegExp, grades: string[]][] = [

@@ -175,7 +175,7 @@ const table = {
       {
         isFor: 'admins',
         about: 'Positions, promotions and salaries',
-        finds: 'vacant, vacancy, vacancies, free posts, jobs, salary, raise',
+        finds: 'vacant, vacancy, vacancies, free posts, new post, jobs, salary, raise',
       },
     ],
     showReportees: [
