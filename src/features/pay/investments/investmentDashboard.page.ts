@@ -1,5 +1,4 @@
 import { user } from '#base/user'
-import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { quiet } from '#server/servers'
@@ -10,6 +9,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { coming, emptyState, Fetched, failedLine } from '#ui/states'
+import { showInvestmentDetails } from './openSection'
 import { showProofs } from './proofs/openProof'
 import type { InvestmentDeclaration, InvestmentSection } from './records'
 import {
@@ -17,18 +17,11 @@ import {
   investments,
   isClosed,
   keepDraft,
-  openDraft,
   refreshDeclaration,
   refreshPeriod,
   storedDeclaration,
 } from './store'
 import { draftNotice, regimeNotice, windowNotice } from './windowNotice'
-
-function showInvestmentDetails({ SectionId }: InvestmentSection, isWalking = false) {
-  // Changes that came too late go: the user has read of them here.
-  investments().set({ sectionId: SectionId, isWalking, ...(isWalking && { draft: openDraft() }) })
-  navigate('investmentDetails')
-}
 
 const employeePanel = ({
   EmpName,
@@ -52,7 +45,7 @@ const employeePanel = ({
   </section>`
 
 const sectionCard = (shown: InvestmentSection) => html`
-  <button class="list-group-item list-group-item-action" @click=${() => showInvestmentDetails(shown)}>
+  <button class="list-group-item list-group-item-action" @click=${() => showInvestmentDetails(shown.SectionId)}>
     <span>
       <b>${shown.SectionName}</b>
       <small>${`${t('Proofs sent')} ${money(shown.totalSubmittedValue)}`}</small>
@@ -116,7 +109,7 @@ export default class InvestmentDashboard extends View {
       ${
         mayDeclare
           ? html`<section class="app-actions">
-              <button class="btn btn-primary w-100" @click=${() => showInvestmentDetails(first, true)}>
+              <button class="btn btn-primary w-100" @click=${() => showInvestmentDetails(first.SectionId, true)}>
                 ${t('Declare investments')}
               </button>
             </section>`

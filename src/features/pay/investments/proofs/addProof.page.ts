@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { sessionVars } from '#base/vars'
-import { mayDiscard, showPopup, tell, wouldLose } from '#frame/popups'
+import { confirm, mayDiscard, showPopup, wouldLose } from '#frame/popups'
 import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
@@ -8,6 +8,7 @@ import { fold } from '#ui/fold'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState } from '#ui/states'
 import { typesOf } from '../declaration/draft'
+import { showInvestmentDetails } from '../openSection'
 import { type InvestmentDeclaration, investmentType, type ProofEntry } from '../records'
 import { investments, isClosed, keepDeclarationOfNow, refreshDeclaration, storedDeclaration } from '../store'
 import { tooLateNotice, windowNotice } from '../windowNotice'
@@ -37,8 +38,6 @@ const undeclared = (entries: ProofEntry[], declaration: InvestmentDeclaration) =
   typesOf(declaration)
     .filter(({ InvestmentTypeId }) => entries.some(entry => entry.InvestmentTypeId === InvestmentTypeId))
     .filter(({ isAmountTold, DeclaredAmount }) => isAmountTold && !Number(DeclaredAmount))
-    .map(({ InvestmentDesc }) => InvestmentDesc)
-    .join(', ')
 
 function typeChoices() {
   const { allInvestmentTypesForDropDown, collectionData } = storedDeclaration()
@@ -120,9 +119,16 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     if (!(await showPopup('batchPreview', { entries, isNewUnsaved }))) return
     if (!(await submitEntries(entries))) return
     if (this.chosen.entry) this.showEntries()
-    const names = undeclared(entries, await refreshDeclaration())
-    if (names)
-      tell(t('No amount is declared yet for {names}. Enter it under “Declare investments”.', { names }))
+    const types = undeclared(entries, await refreshDeclaration())
+    const [first] = types
+    if (!first) return
+    const names = types.map(({ InvestmentDesc }) => InvestmentDesc).join(', ')
+    const isWanted = await confirm({
+      title: t('No amount is declared yet for {names}.', { names }),
+      btnText: t('Declare it'),
+      cancelText: t('Later'),
+    })
+    if (isWanted && !this.signal.aborted) showInvestmentDetails(first.SectionId, true)
   }
 
   private entryControls = (entry: ProofEntry) => {

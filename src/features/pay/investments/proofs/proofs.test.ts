@@ -423,8 +423,13 @@ test('the new regime, once submitted in the simulator, refuses proofs and leaves
   await press('Continue')
   await dialog.getByRole('checkbox').click()
   await press('Accept')
-  await told(/No amount is declared yet for Income from the previous employer\./)
-  await sees('Not submitted yet (2)')
+  await sees(/No amount is declared yet for Income from the previous employer\./)
+  await press('Declare it')
+  await expect
+    .element(page.getByRole('region', { name: 'Totals' }))
+    .toHaveTextContent(/Previous employer\s*Step \d/)
+  history.back()
+  await page.getByText('Not submitted yet (2)').click()
 
   for (const refused of [button('Submit batch'), button('Flag', group('Life insurance premium'))]) {
     clearToasts()
