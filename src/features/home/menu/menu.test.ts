@@ -32,6 +32,8 @@ test('finds an entry, opens it and counts it as used', async () => {
   expect(shown()).toEqual(['Separation'])
   await menu.getByRole('searchbox').fill('x*y')
   await expect.element(menu).toHaveTextContent('Nothing found')
+  await menu.getByRole('searchbox').fill('behalf')
+  await expect.element(menu.getByRole('status')).toHaveTextContent(/^To sign in for somebody else, log out/)
   await menu.getByRole('searchbox').fill('')
   await menu.getByRole('link', { name: 'Holiday List' }).click()
   await expect.element(menu).not.toBeInTheDocument()

@@ -33,6 +33,12 @@ const toProfile = (picture: TemplateResult) => html`<a
   >${picture}</a
 >`
 
+/** What people look for in the menu, and the login page has. */
+const onLoginPage = (text: string) =>
+  text.length > 3 &&
+  holding(text)(t('Sign in for somebody else, on behalf, switch, colleague')) &&
+  t('To sign in for somebody else, log out and tap “More”.')
+
 export default class SideMenu extends View<{ isPinning?: boolean }> {
   override className = 'offcanvas offcanvas-start show'
   /** Nothing until it is known, and then the same at each tap: no entry gives its place to another. */
@@ -136,8 +142,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     const groups = [...new Set(others.map(({ group }) => group))]
     const rows = (group: string) =>
       others.filter(entry => entry.group === group).map(entry => this.row(entry))
+    const told = onLoginPage(text) || (!found.length && t('Nothing found'))
     return html`
-      <p class=${found.length ? 'm-0' : 'mt-3'} role="status">${found.length ? nothing : t('Nothing found')}</p>
+      <p class=${told ? 'mt-3' : 'm-0'} role="status">${told || nothing}</p>
       ${this.isPinning ? nothing : rows('')}
       ${this.isPinning || pins.length || !text ? this.pinsHead() : nothing}
       ${pins.length ? html`<div class="tiles" ${fitted}>${pins.map(entry => this.row(entry, 'tile'))}</div>` : nothing}
