@@ -46,7 +46,7 @@ export const findType = <T extends { tranTypeId: number }>(types: T[], id: unkno
 
 export const documentsFor = (child: Relative) => [
   { ...type(51, 'Mark sheet'), isMandatory: true },
-  { ...type(52, 'Fee receipt'), isMandatory: true },
+  { ...type(52, 'Fee receipt of this year'), isMandatory: true },
   { ...type(53, 'Bonafide certificate'), isMandatory: false },
   ...(child.isDifferentlyAbled ? [{ ...type(54, 'Disability certificate'), isMandatory: true }] : []),
 ]
