@@ -45,7 +45,7 @@ export async function getZonalOfficeFault() {
   if (text(asCame.Message)) return text(asCame.Message)
   const fault = t('ZO details not found, Please contact the HRMS team.')
   // A pensioner knows neither, but has the officers' numbers on the page that this leads back to.
-  return checkRole(['pensioner']) ? `${fault} ${t(wayForPensioners)}` : fault
+  return checkRole(['pensioner']) ? `${fault}\n\n${t(wayForPensioners)}` : fault
 }
 
 const member = record({
