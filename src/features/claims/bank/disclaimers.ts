@@ -108,7 +108,7 @@ export class Disclaimers {
       },
     })
     return html`<div>
-      ${choice} ${isUnsent ? html`<small>${t('Your approver does not see this answer. Please write it in the remarks, too.')}</small>` : nothing}
+      ${choice} ${isUnsent ? html`<small>${t('Your approver does not see this answer, only your remarks.')}</small>` : nothing}
     </div>`
   }
 

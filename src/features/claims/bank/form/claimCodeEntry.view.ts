@@ -153,6 +153,7 @@ export default class ClaimCodeEntry extends View<Options> {
     const { lists } = voucher.draft
     if (key === lists.firstMissing) return failedLine(lists, t('Some lists did not load'))
     const value = voucher.draft.valueOf(key)
+    const isLocked = voucher.locked.includes(key)
     const bounds = key === 'ClaimDate' ? codeClaim.boundsFor(stored) : undefined
     const isVerified = key === 'GSTINOfVendor' ? voucher.lookups.isVendorGstVerified : undefined
     const bound = voucher.draft.form.bind(key)
@@ -171,15 +172,16 @@ export default class ClaimCodeEntry extends View<Options> {
       choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
       typing: typingOf(field, codeClaim.rules, () => changes.decimalsOf(key)),
       inputMode: figuresOnly.includes(key) ? 'numeric' : undefined,
-      note: voucher.keepsCost(key)
-        ? t('To change it, delete this voucher and add another.')
-        : kind === 'remark'
-          ? `${this.question} (${value.length} / ${remarksLimit})`.trim()
-          : limit ||
-            voucher.shares(key) ||
-            (isForeign && t('In its own currency, with the tax')) ||
-            undefined,
-      isLocked: voucher.locked.includes(key),
+      note:
+        voucher.keepsCost(key) || (kind === 'remark' && isLocked)
+          ? t('To change it, delete this voucher and add another.')
+          : kind === 'remark'
+            ? `${this.question} (${value.length} / ${remarksLimit})`.trim()
+            : limit ||
+              voucher.shares(key) ||
+              (isForeign && t('In its own currency, with the tax')) ||
+              undefined,
+      isLocked,
       waitsFor: voucher.waitsFor(key),
       min: bounds?.startdate,
       max: bounds?.enddate,
