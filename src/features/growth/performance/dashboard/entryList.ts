@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import { type Address, navigate } from '#frame/pages'
+import { icon } from '#ui/icon'
 
 interface Entry {
   label: string
@@ -24,3 +25,10 @@ export const dashboardLinks = (entries: Entry[]): TemplateResult => html`<div cl
     </button>`,
   )}
 </div>`
+
+export const addGoals: Entry = {
+  label: 'Add goals',
+  detail: 'Choose a sheet to fill',
+  icon: icon('plus-circle'),
+  lead: 'addEditGoals',
+}

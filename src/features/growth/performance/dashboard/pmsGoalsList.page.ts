@@ -2,7 +2,7 @@ import { trackView } from '#device/analytics'
 import { html, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { closeContainer } from '../shared/container'
-import { dashboardLinks } from './entryList'
+import { addGoals, dashboardLinks } from './entryList'
 
 /** No goal and no sheet is chosen here, so each way leads to the list in which to choose one. */
 export default class PmsGoalsList extends View {
@@ -26,12 +26,7 @@ export default class PmsGoalsList extends View {
           icon: icon('flag'),
           lead: 'allGoals',
         },
-        {
-          label: 'Add goals',
-          detail: 'Choose a sheet to fill',
-          icon: icon('plus-circle'),
-          lead: 'addEditGoals',
-        },
+        addGoals,
       ])}
     </main>`
   }

@@ -4,6 +4,7 @@ import { html, state, t, View } from '#frame/view'
 import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { myCompetencies, pmsGetMyCompetencies } from '../competencies/myCompetencies'
+import { addGoals, dashboardLinks } from '../dashboard/entryList'
 import { perspectiveCard } from '../shared/perspectiveCard'
 import type { Goal, Perspective } from '../shared/sheet'
 import { freeWeightage } from '../shared/weightage'
@@ -22,12 +23,15 @@ export default class MyPMS extends View {
   private competencies = new Fetched(this, pmsGetMyCompetencies)
 
   private myGoals() {
-    return this.goals.show(({ PerspectiveList: all, ErrorMessage }) =>
-      all.length
-        ? html`<div class="stack">
-            ${all.map(one => perspectiveCard(one, { onOpen: goal => showGoalDetails(all, one, goal) }))}
-          </div>`
-        : emptyState({ title: ErrorMessage || t('Sorry, no data found for the selected user.') }),
+    return this.goals.show(
+      ({ PerspectiveList: all, ErrorMessage }) => html`<div class="stack">
+        ${
+          all.length
+            ? all.map(one => perspectiveCard(one, { onOpen: goal => showGoalDetails(all, one, goal) }))
+            : emptyState({ title: ErrorMessage || t('Sorry, no data found for the selected user.') })
+        }
+        ${dashboardLinks([addGoals])}
+      </div>`,
     )
   }
 

@@ -118,7 +118,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
         'progress_path',
         async () =>
           (await getProgressPathData(sheet)).some(({ promotionFlag }) => promotionFlag === undefined),
-        'A question under “Progress paths” is open.',
+        'A question under “Progress paths” has no saved answer.',
       ),
       told(
         'potential',

@@ -146,7 +146,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await expect
     .element(page.getByRole('dialog'))
     .toHaveTextContent(
-      /recorded\.\s*A question under “Progress paths” is open\.\s*A rating under “Potential” is open\.\s*It cannot be changed/,
+      /recorded\.\s*A question under “Progress paths” has no saved answer\.\s*A rating under “Potential” is open\.\s*It cannot be changed/,
     )
   await answer('Submit')
   await sees('What you have entered under “Progress paths” has not been saved.')
