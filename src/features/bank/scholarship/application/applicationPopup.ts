@@ -85,7 +85,7 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
 
   protected step(): TemplateResult {
     if (!this.steps.isLast)
-      return html`${rejectionNote(this.earlier.value?.reason)}
+      return html`${rejectionNote(this.earlier.value?.reason, 'Why the last request was rejected')}
         ${this.steps.current === 'Details' ? detailsFields(this.details) : this.documents.show(this.kind.isNewFileFixed)}`
     return this.preview.show(
       transaction => html`${requestFacts(this.transactionId!, transaction)}

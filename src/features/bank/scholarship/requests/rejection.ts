@@ -13,9 +13,9 @@ export const reasonOf = ({ detail, approvers }: ScholarshipTransaction) =>
     ? (approvers.findLast(({ approvalState }) => approvalState > 0)?.comment ?? '')
     : ''
 
-export const rejectionNote = (reason = '') =>
+export const rejectionNote = (reason = '', label = 'Why it was rejected') =>
   reason
-    ? html`<p class="box py-2 mb-0 text-break"><span><small>${t('Why it was rejected')}</small>${reason}</span></p>`
+    ? html`<p class="box py-2 mb-0 text-break"><span><small>${t(label)}</small>${reason}</span></p>`
     : nothing
 
 /** The user's requests. Only its detail knows why one was rejected; a list shows it at once. */
