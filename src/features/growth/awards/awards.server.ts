@@ -83,10 +83,13 @@ export const nomineeRow = {
 export const nominees = rowsWith('nomineeId', record(nomineeRow))
 export type AwardNominee = Read<typeof nominees>[number]
 
+/** Who has no name goes by the code. */
+export const approverName = named(['approverName', 'approverEmpCode'], text)
+
 export const approverFields = {
   approverId: id,
   approverEmpCode: text,
-  approverName: text,
+  approverName,
   approverEmail: text,
   employeePhoto: text,
   levelNo: count,

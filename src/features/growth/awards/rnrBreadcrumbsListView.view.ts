@@ -22,7 +22,7 @@ export default class RnrBreadcrumbsListView extends View<{ awardData: Award; vie
           ${approvers.map(
             ({ approverName, approverEmpCode, employeePhoto, levelNo }) => html`<li class="item">
               ${avatar(approverName, faceOf(approverEmpCode, employeePhoto), 'sm')}
-              <span><b>${approverName || approverEmpCode}</b><small>${levelName(levelNo)}</small></span>
+              <span><b>${approverName}</b><small>${levelName(levelNo)}</small></span>
             </li>`,
           )}
         </ol>`,

@@ -27,7 +27,7 @@ export default class ConfirmReminder extends View<Options, boolean> {
   }
 
   override render() {
-    const names = this.options.people.map(one => one.approverName || one.approverEmpCode)
+    const names = this.options.people.map(one => one.approverName)
     return sheet(this, {
       title: t('Enter reminder subject and description?'),
       body: html`

@@ -121,7 +121,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
 
   private approverCard(approver: AwardApprover, mayTick: boolean) {
     const key = rowKey(approver)
-    const name = approver.approverName || approver.approverEmpCode
+    const name = approver.approverName
     const isUnfolded = this.unfolded.includes(key)
     const toggle = () => {
       this.unfolded = isUnfolded ? this.unfolded.filter(other => other !== key) : [...this.unfolded, key]

@@ -13,14 +13,14 @@ import {
 } from '#server/read'
 import { momentOrDay } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
-import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
+import { approverFields, approverName, nominees, postToAwards, quietly, readList } from '../awards.server'
 
 /** What an entry on a nomination says. */
 export const entryKinds = { comment: 0, approve: 1, reject: 2 }
 
 const comment = record({
   approverEmpCode: text,
-  approverName: text,
+  approverName,
   levelNo: count,
   statusId: count,
   comment: text,

@@ -110,7 +110,7 @@ export abstract class NominationDetails extends NominationPage {
     return html`<li class="list-group-item align-items-start">
       ${avatar(approverName, faceOf(approverEmpCode))}
       <span>
-        <b>${approverName || approverEmpCode}</b>
+        <b>${approverName}</b>
         <small>${inOneLine(levelName(levelNo), momentName(createdDate))}</small>
         ${lines(comment)}
       </span>
