@@ -198,7 +198,7 @@ const table = {
       'Investment',
       icon('piggy-bank'),
       'investmentDashboard',
-      { flag: 'Investment', finds: 'tax proofs, declaration, rent, leave travel' },
+      { flag: 'Investment', finds: 'tax proofs, declaration, rent, leave travel scheme' },
     ],
     showVpf: ['Voluntary PF', icon('safe'), 'vpf', { finds: 'provident fund' }],
   },
@@ -210,7 +210,7 @@ const table = {
       {
         flag: 'Claim',
         before: beforeClaims,
-        finds: 'expenses, bills, petrol, phone, newspaper, furniture, leave travel',
+        finds: 'expenses, bills, petrol, phone, newspaper, furniture, hotel, meals, leave travel',
       },
     ],
     showNewCLaims: [
@@ -219,7 +219,12 @@ const table = {
       'newClaims',
       { flag: 'Claim', when: () => !settings.isAmbraApp },
     ],
-    showTravel: ['Travel', icon('airplane'), 'travel', { flag: 'Travel', finds: 'business trip' }],
+    showTravel: [
+      'Travel',
+      icon('airplane'),
+      'travel',
+      { flag: 'Travel', finds: 'business trip, journey, hotel, train, flight' },
+    ],
     showTravelHistory: [
       'Travel History',
       icon('luggage'),
@@ -379,7 +384,8 @@ const table = {
       'myProfile',
       {
         before: employeeReady,
-        finds: 'address, bank account, family, nominee, documents, letters, manager, telephone, furniture',
+        finds:
+          'address, bank account, family, nominee, documents, letters, manager, telephone, furniture, picture, photo',
       },
     ],
     showDigitalId: [
