@@ -96,12 +96,12 @@ test('of two records that are called alike the notice opens its own, and says wh
   await expect.element(comment).toHaveValue('Asked payroll')
 })
 
-test('a comment that waits opens its own post, also while only another one of its writer is on show', async () => {
+test('a comment that waits opens its own post on the next day, also while only another one of its writer is on show', async () => {
   const comment = dialog.getByLabelText('Write a comment')
-  await openWall('E1001')
+  const { suite } = await openWall('E1001')
   await button('Comment', postCard('Line 3 stops for maintenance')).click()
   await comment.fill('Thanks for telling us')
-  await startAgain({ as: 'E1001' })
+  await startAgain({ as: 'E1001', suite, now: new Date(suite.now() + 86_400_000).toISOString() })
   await waiting.getByRole('link', { name: /Sanjay Kulkarni/ }).click()
   await expect.element(comment).toHaveValue('Thanks for telling us')
 })

@@ -3,6 +3,7 @@ import { ref } from 'lit/directives/ref.js'
 import { after } from '#base/scope'
 import { isReturning } from '#frame/scrollPlace'
 import type { AnyView } from '#frame/view'
+import { newRows } from './longList'
 
 /**
  * Lets a view's first screen go before what stands below it. That is due once the first screen has had its time, or as
@@ -32,14 +33,14 @@ export class Below {
   }
 
   /**
-   * Draws the first `count` rows of a list, and keeps the places of the others, each as high as `height`. They come one
-   * with each frame: together they would hold up the finger.
+   * Draws the first `count` rows of a list, and keeps the places of the others that would be drawn with them, each as high
+   * as `height`. They come one with each frame: together they would hold up the finger.
    */
   rows<T>(count: number, height: string, row: (item: T) => TemplateResult) {
     // The way back leads below the first screen.
     if (isReturning()) this.#further = Number.POSITIVE_INFINITY
     return (item: T, index: number) => {
-      if (index < count + this.#further) return row(item)
+      if (index < count + this.#further || index >= newRows) return row(item)
       this.#isLacking = true
       return html`<div style="height: ${height}" ${ref(index === count ? this.place : undefined)}></div>`
     }

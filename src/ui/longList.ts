@@ -16,7 +16,7 @@ const partSize = 12
 const laterSize = (className: string) => (className === 'stack' ? 3 : partSize)
 
 /** So many rows of a new list are drawn with the page, wherever they stand. */
-const newRows = 48
+export const newRows = 48
 
 /** What a quick scroll reaches before it could be drawn. */
 const margin = '1500px'

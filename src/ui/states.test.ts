@@ -87,7 +87,7 @@ async function leaveColleagues() {
     override render() {
       const row = this.below.rows(
         2,
-        '14rem',
+        '3.75rem',
         ({ name }: { name: string }) => html`<button class="list-group-item">${name}</button>`,
       )
       return html`<main>${this.colleagues.show(row, { empty: { title: 'None' } })}</main>`

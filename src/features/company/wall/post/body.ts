@@ -3,7 +3,7 @@ import { saveAndOpen } from '#device/files'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
-import { dayName, momentName } from '#ui/dayName'
+import { clockText, dayName, dayText, momentName } from '#ui/dayName'
 import { fileNameIn } from '#ui/documents'
 import { avatar, faceOf } from '#ui/person'
 import { downloadOf } from '#ui/storedAttachment'
@@ -15,9 +15,9 @@ import { zoomPicture } from './zoomPicture'
 
 type Part = TemplateResult | typeof nothing
 
-/** Tells two posts of the same person apart. */
+/** Tells two posts of the same person apart, on the next day as well. */
 export const postName = ({ employeeName, postedAt }: WallPost) =>
-  inOneLine(employeeName, momentName(postedAt))
+  inOneLine(employeeName, dayText(postedAt), clockText(postedAt))
 
 const named = (action: string, post: WallPost) => `${t(action)}: ${postName(post)}`
 
