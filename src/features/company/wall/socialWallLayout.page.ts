@@ -12,7 +12,7 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
-import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
+import { coming, emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { approvalQuery, noWallFilter, type PostType, type WallFilter } from './filter'
 import { getGroupList } from './groups/groups.server'
@@ -271,6 +271,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
       })}</div>
       ${filterButton([categoryId, groupID].filter(Boolean).length, () => this.chooseFilter())}
     </div>
+    ${isAwaited ? coming : nothing}
     ${
       userEmployeeCode
         ? html`<button class="btn btn-light btn-sm align-self-start mb-2" @click=${() => this.showAuthor('')}>
