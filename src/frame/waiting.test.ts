@@ -96,13 +96,17 @@ test('of two records that are called alike the notice opens its own, and says wh
   await expect.element(comment).toHaveValue('Asked payroll')
 })
 
-test('a comment that waits opens its own post on the next day, also while only another one of its writer is on show', async () => {
+test.each([
+  ['The new canteen garden is open', /Deepa Menon/],
+  // At first only another one of its writer is on show.
+  ['Line 3 stops for maintenance', /Sanjay Kulkarni/],
+])('a comment on “%s” opens that post on the next day, too', async (post, writer) => {
   const comment = dialog.getByLabelText('Write a comment')
   const { suite } = await openWall('E1001')
-  await button('Comment', postCard('Line 3 stops for maintenance')).click()
+  await button(/omment/, postCard(post)).click()
   await comment.fill('Thanks for telling us')
   await startAgain({ as: 'E1001', suite, now: new Date(suite.now() + 86_400_000).toISOString() })
-  await waiting.getByRole('link', { name: /Sanjay Kulkarni/ }).click()
+  await waiting.getByRole('link', { name: writer }).click()
   await expect.element(comment).toHaveValue('Thanks for telling us')
 })
 
