@@ -62,7 +62,7 @@ export async function applyFor(child: string) {
   await startFor(child)
   await saveDetails()
   await attach('Mark sheet')
-  await attach('Fee receipt')
+  await attach('Fee receipt of this year')
   await button('Next').click()
   await consentAndSend()
 }

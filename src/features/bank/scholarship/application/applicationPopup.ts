@@ -6,6 +6,7 @@ import { html, state, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { Declarations } from '#ui/declarations'
 import { Following } from '#ui/following'
+import { soon } from '#ui/states'
 import { staying } from '#ui/staying'
 import type { Steps } from '#ui/steps'
 import { rejectionNote } from '../requests/rejection'
@@ -42,7 +43,12 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   @state() private shownApprover = 0
 
   protected details = new DetailsStep(this, () => this.dependant)
-  protected earlier = new Following(this, () => this.dependant, enteredBefore, { isOnce: true })
+  protected earlier = new Following(
+    this,
+    () => this.dependant,
+    child => soon(enteredBefore(child), 10_000),
+    { isOnce: true },
+  )
   private documents = new DocumentsStep(
     this,
     () => this.transactionId,

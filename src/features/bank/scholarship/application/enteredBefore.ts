@@ -20,5 +20,9 @@ export async function enteredBefore({ name }: ScholarshipDependant) {
     getTransactionDetail(last.transactionId),
     getDocuments(last.transactionId).catch(() => []),
   ])
-  return { details: draftDetails(transaction.detail), documents, reason: reasonOf(transaction) }
+  return {
+    details: draftDetails(transaction.detail),
+    documents,
+    reason: reasonOf(transaction, last.approvalStatusId),
+  }
 }
