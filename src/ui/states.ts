@@ -183,6 +183,8 @@ export class Fetched<T> implements ReactiveController {
   /** Why there is nothing, where the server said so. */
   reason = ''
   isLoading = false
+  /** How often in a row it has failed, or come to nothing for a reason. */
+  misses = 0
   askedAt?: AskedAt
   readonly isForForm: boolean
   /** Settles once what was asked last has been answered, or has failed. */
@@ -266,6 +268,8 @@ export class Fetched<T> implements ReactiveController {
         this.reason = reasonIn(error.told)
       }
     }
+    const isMissed = !!this.reason || (!!this.error && !isNone(this.error))
+    if (!isRenewal || !isMissed) this.misses = isMissed ? this.misses + 1 : 0
     this.isLoading = false
     if (isRenewal) drawInPlace(this.#host)
     else this.#host.requestUpdate()

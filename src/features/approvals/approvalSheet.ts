@@ -31,13 +31,19 @@ interface ApprovalSheet extends RequestSheet {
   canDecide?: boolean
   /** Off while something is still to be done before an approval. */
   canApprove?: boolean
+  /**
+   * What one approves by beside the details, such as a balance. An approval waits until what was refused or has failed
+   * there is asked for once more; what doesn't come then either may never come, and holds nobody up.
+   */
+  grounds?: Fetched<unknown>[]
   /** What else can be done, above the buttons that decide. */
   more?: TemplateResult
 }
 
 function decisionButtons(view: AnyView, options: ApprovalSheet) {
-  const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
+  const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, grounds = [] } = options
   const isOpen = canDecide && !isBeingDecided(record)
+  const canApprove = options.canApprove !== false && !grounds.some(({ misses }) => misses === 1)
   const close = (decide: () => Promise<boolean>) => async () => {
     try {
       if (await decide()) view.close(true)

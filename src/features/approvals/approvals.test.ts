@@ -616,6 +616,7 @@ test('a leave is read and rejected while its balance fails', async () => {
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Leave Application' })
   await expect.element(dialog).toHaveTextContent(/-\s*Balance.*The balance did not load.*Family function/)
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
   await dialog.getByRole('button', { name: 'Reject' }).click()
   await page
     .getByRole('dialog', { name: 'Are you sure you want to reject the request?' })

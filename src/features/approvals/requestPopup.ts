@@ -37,6 +37,9 @@ export abstract class RequestPopup<
   protected details = new Fetched(this, () => this.read(this.record))
   private approvers = new Fetched(this, () => getApproverdata(this.record))
 
+  /** What one approves by beside the details. */
+  protected readonly grounds: Fetched<unknown>[] = []
+
   constructor() {
     super()
     underWay.watch(this)
@@ -79,6 +82,7 @@ export abstract class RequestPopup<
     return approvalSheet(this, {
       ...shown,
       canDecide: value !== undefined,
+      grounds: this.grounds,
       approve: () => this.approve(value!),
       reject: () => this.reject(value!),
     })

@@ -51,6 +51,9 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   /** What the claim's type adds to it, such as the disclaimers. */
   protected readonly setUp?: Fetched<ClaimSetUp | undefined>
 
+  /** What one approves by beside the claim, such as the earlier ones. */
+  protected readonly grounds: Fetched<unknown>[] = []
+
   constructor() {
     super()
     underWay.watch(this)
@@ -150,6 +153,7 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
       more: claim && (readMode ? eligibility : html`${eligibility} ${missing} ${this.reminder()}`),
       canDecide: !!claim,
       canApprove: !!claim && this.mayApprove(claim),
+      grounds: this.grounds,
       rejectLabel: !isOneOf(this.record.subModuleCode, 'trf') && t(rejectLabel),
       approve: () => this.decide('1', claim!),
       reject: () => this.decide('2', claim!),

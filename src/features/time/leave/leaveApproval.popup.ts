@@ -34,6 +34,7 @@ export default class LeaveApproval extends RequestPopup<Details> {
   protected readonly heading = 'Leave Application'
   protected override readonly screen = ['leaveApprovalViewPopup', 'approveLeave'] as const
   private balance = new Fetched(this, () => getSummaryBalance(this.record))
+  protected override readonly grounds = [this.balance]
 
   protected async read(record: ApprovalRecord) {
     const { Table1, Table2, Table3 } = await getLeaveTransaction(record)

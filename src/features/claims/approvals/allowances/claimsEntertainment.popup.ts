@@ -19,6 +19,7 @@ export default class ClaimsEntertainment extends RemarkPopup<Entertainment & Wit
     () => this.claim.value && this.claimant,
     bindEntertainmentHistoryDetails,
   )
+  protected override readonly grounds = [this.eligibility, this.history]
   private approvers = this.followType(id => this.getClaimsApproverList(id))
 
   override init() {

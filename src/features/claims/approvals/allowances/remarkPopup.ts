@@ -1,5 +1,6 @@
 import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { html, t } from '#frame/view'
+import type { Fetched } from '#ui/states'
 import { foldedCard, noRows } from '../../allowances/foldedCard'
 import { allAccepted } from '../../bank/disclaimers'
 import { eligibilitySection } from '../../home/eligibilitySection'
@@ -16,7 +17,8 @@ export abstract class RemarkPopup<
 
   protected remark = new Remark(this)
   protected override readonly setUp = this.followType(this.claimSubMaster)
-  private eligibility = this.followType(id => getEligibilityDetails(id, this.claimant))
+  protected eligibility = this.followType(id => getEligibilityDetails(id, this.claimant))
+  protected override readonly grounds: Fetched<unknown>[] = [this.eligibility]
 
   protected async decide(choice: ApprovalChoice) {
     return this.remark.send(Remark => decideAllowance(this.record, choice, { Remark }))

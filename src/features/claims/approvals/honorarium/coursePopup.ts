@@ -27,6 +27,7 @@ export abstract class CoursePopup<Course extends WithHeader> extends ClaimPopup<
   protected remark = new Remark(this)
   private employee = new Fetched(this, () => getEmployeeAttributeAndSubAttribute(this.record.employeeCode))
   private history = new Fetched(this, () => getHonorariumHistory(this.record.employeeCode))
+  protected override readonly grounds = [this.history]
   protected override readonly setUp = this.followType(this.claimSubMaster)
   private approvers = this.followType(id => this.getClaimsApproverList(id, this.approverList))
 

@@ -92,6 +92,7 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
   )
   private remarkList = new Fetched(this, async () => (this.readMode ? [] : getRemarkList()))
   private earlier = new Fetched(this, () => getPreviousDentalClaims(this.claimId))
+  protected override readonly grounds = [this.earlier]
   protected override readonly setUp = this.followType(this.claimSubMaster)
   private approvers = this.followType(id => this.getClaimsApproverList(id))
 

@@ -128,14 +128,27 @@ test('a claim that comes without its vouchers cannot be decided on', async () =>
   await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeDisabled()
 })
 
-test('earlier claims that were refused say why, are asked for again, and hold no approval up', async () => {
+test('earlier claims that were refused say why, and are asked for again before an approval', async () => {
   await openClaim('Vikram Shetty, Medical Reimbursement claim', {
     prepare: suite => suite.trouble('getPreviousDentalClaims', { refuse: 'The claims are being moved.' }),
   })
+  const approve = popup().getByRole('button', { name: 'Approve' })
   await sees('The claims are being moved.')
-  await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeEnabled()
+  await expect.element(approve).toBeDisabled()
+  await expect.element(popup().getByRole('button', { name: 'Reject' })).toBeEnabled()
   await tap('Retry')
   await expect.element(part('Previous Dental Treatment Expense')).toHaveTextContent('₹2,000')
+  await expect.element(approve).toBeEnabled()
+})
+
+test('earlier claims that are refused for good hold no approval up', async () => {
+  await openClaim('Vikram Shetty, Medical Reimbursement claim', {
+    prepare: suite =>
+      suite.trouble('getPreviousDentalClaims', { refuse: 'This treatment is another one.', times: 9 }),
+  })
+  await tap('Retry')
+  await expect.element(popup().getByRole('button', { name: 'Approve' })).toBeEnabled()
+  await sees('This treatment is another one.')
 })
 
 test('remarks that were refused are asked for again', async () => {
