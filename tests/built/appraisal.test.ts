@@ -46,7 +46,7 @@ async function evaluate(page: Page, rows: [goal: string, actual: string, rating:
   await openStep(page, 'Goal evaluation')
   for (const [goal, actual, rating, score] of rows) {
     await page.getByRole('button', { name: goal }).click()
-    await page.getByLabel(/^Actual( \(%\))?$/).fill(actual)
+    await page.getByLabel(/^Actual result/).fill(actual)
     await page.getByLabel('Rating', { exact: true }).selectOption(rating)
     await button(page, 'Save').click()
     await page.getByText(`Goal Score: ${score}`, { exact: true }).waitFor()
