@@ -32,7 +32,7 @@ export const holds = (label: string, value: string) => expect.element(control(la
 export async function attach(label: string, name: string) {
   fakeDevice.file = new File([name], name, { type: 'application/pdf' })
   const group = page.getByRole('group', { name: label })
-  await button(/^Attach a file/, group).click()
+  await button(/^(Attach a|Replace the) file/, group).click()
   await expect.element(button(`Remove ${name}`, group)).toBeVisible()
 }
 

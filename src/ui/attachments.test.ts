@@ -25,7 +25,7 @@ async function show<T>(make: (host: Host) => Attachments<T>) {
   return files
 }
 
-const attach = button(/^Attach a file/)
+const attach = button(/^(Attach a|Replace the) file/)
 
 function choose(...names: string[]) {
   fakeDevice.file = names.map(name => new File([name], name))
@@ -78,6 +78,7 @@ test('a new choice replaces the files, also a refused one, but not one whose upl
   }
   const files = await show(host => new Attachments(host, upload, { replaces: true, hasAlbum: true, photo }))
   await choose('a.pdf')
+  await expect.element(button(/^Replace the file/)).toBeVisible()
   fakeDevice.photo = new File(['me'], 'photo.jpg')
   await button('Choose from the album').click()
   await expect.poll(() => files.data.map(({ name }) => name)).toEqual(['photo.jpg'])

@@ -201,7 +201,9 @@ export class Attachments<T> {
   }
 
   #sources({ id, error, isRequired }: Shown) {
-    const { label = t('Attach a file'), photo, hasAlbum, isPhotoOnly } = this.#options
+    const { photo, hasAlbum, isPhotoOnly, replaces } = this.#options
+    const isReplaced = replaces && this.list.length > 0
+    const label = isReplaced ? t('Replace the file') : (this.#options.label ?? t('Attach a file'))
     const hint = this.#options.hint ?? t(isPhotoOnly ? 'Photo' : 'PDF or photo')
     const source = (from: PhotoChoice['from'], name: string, icon: TemplateResult) => html`
       <button class="btn btn-light btn-icon flex-shrink-0" type="button" aria-label=${name} @click=${() => this.#photograph(from)}>

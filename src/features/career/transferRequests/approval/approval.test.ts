@@ -8,7 +8,7 @@ test("sends the approver's letter and documents with a transfer, but none that w
   const { suite, dialog } = await openRequest('Arjun Rao, Transfer to Plant 4, Surat', 'Transfer')
   const attach = async (name: string, size: number) => {
     fakeDevice.file = new File([new Uint8Array(size)], name)
-    await dialog.getByRole('button', { name: /^Attach a file/ }).click()
+    await dialog.getByRole('button', { name: /^(Attach a|Replace the) file/ }).click()
   }
   for (const [name, size] of [
     ['plan.xlsx', 10],
