@@ -263,7 +263,6 @@ declare global {
   }
   interface Popups {
     CloseRoleRepaPopup: import('#features/bank/roleAppraisal/closure/CloseRoleRepaPopup.popup').default
-    LMSOverlayPopup: import('#features/growth/learning/trainer/LMSOverlayPopup.popup').default
     LMSQuizGradesView: import('#features/growth/learning/quiz/LMSQuizGradesView.popup').default
     LMSSelfNominationView: import('#features/growth/learning/courses/LMSSelfNominationView.popup').default
     activeSessions: import('#features/account/settings/activeSessions.popup').default

@@ -12,7 +12,6 @@ export const openTrainer = (options: Parameters<typeof openApp>[0] = {}) =>
 /** From the trainer's dashboard to the menu of today's fire drill. */
 export async function openFireDrill() {
   await button('Open', card('Fire drill: day shift')).click()
-  await button('Go to the training').click()
 }
 
 export async function startFireDrill() {

@@ -72,7 +72,8 @@ export default class LMSFeedbackActivityLayout extends CoursePage {
         onOpen: () => this.launchFeedBack(activity),
       }),
     )
-    const session = this.session?.name && html`<p class="mb-1">${this.session.name}</p>`
-    return this.form.question() ?? this.activities(rows, 'No feedback', session)
+    const session = this.session?.name
+    const above = session && html`<p class="mb-1">${session}</p>`
+    return this.form.question(session) ?? this.activities(rows, 'No feedback', above)
   }
 }

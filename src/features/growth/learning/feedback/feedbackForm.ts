@@ -129,13 +129,13 @@ export class FeedbackForm {
   }
 
   /** The whole page while a feedback is being given, else undefined. */
-  question() {
+  question(about?: string | null) {
     if (!this.#series) return
     const { activity, counter } = this.#series
     const answers = this.#answersTo(activity)
     const answer = answers[counter]!
     return questionScreen({
-      title: activity.name,
+      title: about || activity.name,
       index: counter,
       count: answers.length,
       body: answerFields(activity.questions[counter]!, answer, this.#form.mark('answer'), changed =>

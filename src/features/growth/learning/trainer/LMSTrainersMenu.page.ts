@@ -2,7 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
-import { confirm, showPopup } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { insist } from '#server/insist'
@@ -49,12 +49,6 @@ export default class LMSTrainersMenu extends TrainingPage {
   /** Back from the gallery, the photos are on show again. */
   @state() private tab: 'training' | 'photos' =
     sessionVars.lastVisitedPage === 'lmsGalleryLayout' ? 'photos' : 'training'
-
-  override init() {
-    const isJustOpened = sessionVars.lastVisitedPage === 'LMSTrainerDashboardLayout'
-    if (isJustOpened && this.given?.currentTrainingData.training_status === trainingStatus.notStarted)
-      showPopup('LMSOverlayPopup', {}, this.signal)
-  }
 
   private get courseName() {
     const ofAttendee = this.handed.markAttendenceData.find(one => one.course_name)?.course_name
@@ -125,7 +119,14 @@ export default class LMSTrainersMenu extends TrainingPage {
 
   private steps() {
     const { training } = this
-    return html`<div class="list-group">
+    const isToStart = !isRunning(training) && !hasEnded(training)
+    return html`${
+      isToStart
+        ? html`<p>
+            ${t('Tap Start when your trainees are there. They are notified, and you can mark attendance and take photos.')}
+          </p>`
+        : nothing
+    }<div class="list-group">
       ${actionRow(
         html`<i class="bi bi-person-check"></i>`,
         'Mark attendance',
@@ -133,14 +134,14 @@ export default class LMSTrainersMenu extends TrainingPage {
         () => navigate('LMSMarkAttendence'),
       )}
       ${
-        isRunning(training) || hasEnded(training)
-          ? actionRow(
+        isToStart
+          ? nothing
+          : actionRow(
               html`<i class="bi bi-bell"></i>`,
               'Send notification',
               'Ask everybody who attended for feedback',
               this.sendNotification,
             )
-          : nothing
       }
     </div>`
   }

@@ -109,7 +109,6 @@ test.each([
       for (const attendee of result) attendee.course_name = undefined
     })
   await card('Training').first().getByRole('button', { name: 'Open' }).click()
-  await button('Go to the training').click()
   await button('Start').click()
   await expect
     .poll(() => suite.last('send_push_notification')?.message)
