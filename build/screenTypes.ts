@@ -579,6 +579,7 @@ declare global {
     ltaClaims: import('#features/claims/lta/ltaClaims.view').default
     ltaPersons: import('#features/claims/lta/ltaPersons.view').default
     medicalClaimView: import('#features/claims/bank/medical/medicalClaimView.view').default
+    missingVotes: import('#features/growth/awards/hr/missingVotes.view').default
     monthlySlips: import('#features/pay/paySlips/monthlySlips.view').default
     myBadges: import('#features/growth/rewards/dashboard/myBadges.view').default
     myCycleGoals: import('#features/growth/performance/third/team/myCycleGoals.view').default

@@ -12,6 +12,7 @@ import { button, card, sees, tab, told } from '#tests/taps'
 const chart = page.getByRole('region', { name: 'Jury’s Votes' }).getByRole('img')
 const jury = page.getByRole('region', { name: 'Jury members' })
 const justification = page.getByLabelText('Justification')
+const missingOn = (name: string) => button(new RegExp(`^Not voted yet on ${name}`))
 const juryComment = page.getByLabelText('Jury comment')
 
 test('an award goes from its nomination over the jury and HR to the wall of fame', async () => {
@@ -287,8 +288,8 @@ test('HR reminds exactly the ticked jurors, who find it in their notifications',
   await sees('Your vote, please')
 })
 
-test('HR goes from a nomination to reminding those whose votes are missing', async () => {
-  const suite = await openDashboard('H1001')
+test('HR reads which jurors of a nomination have yet to vote, and which vote later', async () => {
+  await openDashboard('H1001')
   await button(/HR$/).click()
   await openAward('Innovation award')
   await openNomination('Meera Pillai')
@@ -296,24 +297,37 @@ test('HR goes from a nomination to reminding those whose votes are missing', asy
   await scrollTo(page.getByText('M1001 · Level 2'))
   await expect.element(page.getByText('Votes later')).toHaveLength(3)
   await expect.element(page.getByText('Not Voted Yet')).toHaveLength(3)
-  history.back()
+})
 
-  suite.trouble('rnrGetJuryPanelMemberApi', { status: 500, times: 9 })
-  await button('Send reminder').click()
-  await sees('The votes did not load')
-  await expect.element(card('Neha Joshi')).toBeVisible()
-  suite.trouble('rnrGetJuryPanelMemberApi', { times: 0 })
+test('HR reads in the approval chain whose votes are missing, reminds them, and they vote where they read about it', async () => {
+  const suite = await openDashboard('H1001')
+  await button(/Approval$/).click()
+  suite.trouble('rnrGetAwardHistoryByBadgeIdApi', { status: 500 })
+  await openAward('Innovation award')
+  const chain = page.getByRole('region', { name: 'Approval chain' })
+  await expect.element(chain).toHaveTextContent('The votes did not load')
   await button('Retry').click()
-  const missing = page.getByRole('article').filter({ hasText: 'Not voted yet on' })
-  await expect.element(missing).toHaveLength(4)
-  expect(missing.elements().map(one => one.textContent!.replace(/\s+/g, ' ').trim())).toEqual([
-    'Neha JoshiE1012 · Level 1 Not voted yet on Meera Pillai',
-    'Sanjay KulkarniM1001 · Level 1 Not voted yet on Meera Pillai',
-    'Deepa MenonH1001 · Level 1 Not voted yet on Meera Pillai',
-    'Sanjay KulkarniM1001 · Level 2 Not voted yet on Priya Nair',
-  ])
-  await page.getByText('Neha Joshi').click()
-  await expect.element(page.getByRole('checkbox', { name: 'Neha Joshi, Level 1' })).toBeChecked()
+  await expect.element(missingOn('Priya Nair')).toHaveTextContent('Sanjay Kulkarni')
+  await openNomination('Meera Pillai')
+  await missingOn('Meera Pillai').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Neha Joshi, Sanjay Kulkarni')
+  await page.getByRole('textbox', { name: 'Subject' }).fill('Your vote, please')
+  await page.getByRole('textbox', { name: 'Description' }).fill('The planning board waits.')
+  await answer('Send reminder')
+  expect(suite.last('rnrSendReminderApi').sendToEmpCode).toEqual(['E1012', 'M1001'])
+
+  await openDashboard('M1001', suite)
+  await openAward('Innovation award')
+  await openNomination('Meera Pillai')
+  await sees('Built the planning board that all shifts use.')
+  // The others' votes are kept back until the own one, on this way, too.
+  await expect.element(button('Approve')).toBeVisible()
+  await expect.element(page.getByText('Arjun Rao')).not.toBeInTheDocument()
+  await button('Approve').click()
+  await answer('Approve')
+  await sees('Arjun Rao')
+  await expect.element(button('Approve')).not.toBeInTheDocument()
+  expect(suite.asked('rnrGetJuryPanelMemberApi')).toEqual([])
 })
 
 test('as a moderator HR decides all that waits for the ticked jurors, and hears what failed', async () => {

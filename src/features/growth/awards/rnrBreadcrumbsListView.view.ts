@@ -1,3 +1,4 @@
+import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
@@ -12,8 +13,8 @@ export default class RnrBreadcrumbsListView extends View<{ awardData: Award; vie
   private chain = new Fetched(this, () => getBreadCrumbsList(this.options.awardData.badgeId))
 
   override render() {
-    const { awardData, view } = this.options
-    const approvers = breadcrumbsOf(this.chain.value?.approver ?? [], view, awardData.isPanelWise)
+    const { awardData, view: place } = this.options
+    const approvers = breadcrumbsOf(this.chain.value?.approver ?? [], place, awardData.isPanelWise)
     if (!approvers.length && !this.chain.error) return nothing
     return section(
       { title: t('Approval chain') },
@@ -25,7 +26,8 @@ export default class RnrBreadcrumbsListView extends View<{ awardData: Award; vie
               <span><b>${approverName}</b><small>${levelName(levelNo)}</small></span>
             </li>`,
           )}
-        </ol>`,
+        </ol>
+        ${view('missingVotes', { award: awardData })}`,
     )
   }
 }

@@ -50,10 +50,10 @@ test.each([
 test.each<[Partial<Viewer>, boolean, string]>([
   [{ view: 'nominate' }, false, ''],
   [{ view: 'hr', isPanelWise: true }, false, 'votes commentBox'],
-  [{}, false, 'votes commentBox voteButtons'],
+  [{}, false, 'votes commentBox'],
   [{}, true, 'votes commentBox'],
   [{ isMyTeam: true }, true, 'votes'],
-  [{ isPanelWise: true }, false, 'commentBox voteButtons'],
+  [{ isPanelWise: true }, false, 'commentBox'],
   [{ isPanelWise: true }, true, 'votes'],
   [{ isPanelWise: true, statusId: 2 }, true, 'votes commentBox'],
   [{ isPanelWise: true, isMyTeam: true }, true, 'votes commentBox'],

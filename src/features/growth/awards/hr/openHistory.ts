@@ -28,12 +28,6 @@ export async function openHistory({ badgeId }: Award, signal: AbortSignal) {
   } else if (reasonIn(message)) await tell(message, textMessages.messageTitle.noDataFetch)
 }
 
-/** Goes to where HR ticks whom to remind. */
-export function openApprovals() {
-  sessionVars.rnrCurrentHistoryTab = 'approval'
-  navigate('rnrAwardHistoryRoute')
-}
-
 /** The history that was just fetched, once; after that the server's. */
 export async function historyOf({ badgeId }: Award): Promise<History> {
   const fetched = sessionVars.rnrAwardHistory

@@ -1,3 +1,4 @@
+import { keyed } from 'lit/directives/keyed.js'
 import { dotted, inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
@@ -6,9 +7,8 @@ import { confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { giveUp, lossUnder, unsentAt } from '#frame/unsent'
 import { html, nothing, state, t } from '#frame/view'
-import { Following } from '#ui/following'
 import { Selection } from '#ui/selection'
-import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
+import { emptyState, Fetched, failedLine } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import { chips, tabs } from '#ui/tabs'
 import { AwardPage } from '../awardInHand'
@@ -18,10 +18,12 @@ import { checkPublishPossible, isIn, nominationName, nominationsOf } from '../no
 import { awardButtons, awardHead, awardName, levelName, linkRow, nominationCards } from '../rows'
 import { decideAll, remind } from './forApprovers'
 import { type ApprovalStatus, getHRConfig, type History, publishAward, setHRConfig } from './hr.server'
-import { missingVotes, rowKey } from './missingVotes'
 import { type HistoryTab, historyOf } from './openHistory'
 
 const notYet = 'Finalize all employees to publish this award'
+
+/** A juror may sit on several levels. */
+const rowKey = ({ approverEmpCode, levelNo }: AwardApprover) => `${levelNo}/${approverEmpCode}`
 
 /** What became of an award's nominations, and HR's way from there to publishing. */
 export default class RnrAwardHistoryLayout extends AwardPage {
@@ -33,12 +35,6 @@ export default class RnrAwardHistoryLayout extends AwardPage {
   private history = new Fetched(this, () => historyOf(this.award))
   private rnrHRConfig = new Fetched(this, () => getHRConfig(this.award.badgeId))
   private ticked = new Selection(this, rowKey)
-  /** Tells HR whom to remind. */
-  private missing = new Following(
-    this,
-    () => this.tab === 'approval' && this.isOpenToHR && this.history.value?.nominee,
-    nominee => missingVotes(this.award, nominee),
-  )
 
   /** HR comes from a list of open awards, so this holds until the history says otherwise. */
   private get isOpenToHR() {
@@ -127,16 +123,8 @@ export default class RnrAwardHistoryLayout extends AwardPage {
       this.unfolded = isUnfolded ? this.unfolded.filter(other => other !== key) : [...this.unfolded, key]
     }
     const { award, status, openNomination: onOpen } = this
-    const missing = this.missing.value?.filter(one => one.juror === key).map(one => one.name) ?? []
     const lines = html`<span>
       <b>${name}</b><small>${dotted(approver.approverEmpCode, levelName(approver.levelNo))}</small>
-      ${
-        missing.length
-          ? html`<small class="text-warning-emphasis">
-              ${t('Not voted yet on {names}', { names: missing.join(', ') })}
-            </small>`
-          : nothing
-      }
     </span>`
     return html`<article class="card" aria-label=${name}>
       <div class="d-flex align-items-center">
@@ -155,21 +143,20 @@ export default class RnrAwardHistoryLayout extends AwardPage {
     </article>`
   }
 
-  private approvals({ approver, isPublished }: History) {
+  private approvals(history: History) {
+    const { approver, isPublished } = history
     return html`
+      ${isPublished ? nothing : keyed(history, view('missingVotes', { award: this.award }))}
       ${chips({
         label: t('Decision'),
         value: this.status,
         choices: (['Approved', 'Rejected'] as const).map(value => ({ value, label: t(value) })),
         onChange: status => this.show('approval', status),
       })}
-      ${failedLine(this.missing, t('The votes did not load'))}
       ${
-        this.missing.isLoading
-          ? loadingRows()
-          : approver.length
-            ? html`<div class="stack">${approver.map(one => this.approverCard(one, !isPublished))}</div>`
-            : emptyState({ title: t('No approvers') })
+        approver.length
+          ? html`<div class="stack">${approver.map(one => this.approverCard(one, !isPublished))}</div>`
+          : emptyState({ title: t('No approvers') })
       }`
   }
 

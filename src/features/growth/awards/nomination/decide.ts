@@ -4,8 +4,12 @@ import { toastAlert } from '#frame/toast'
 import { giveUp, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { insist } from '#server/insist'
+import { type Id, isSameId } from '#server/read'
 import { askRemark } from '#ui/askRemark'
+import { statusIds } from '../awardInHand'
+import { getApprovalAwardList } from '../awards.server'
 import { type AwardNomination, nominationName } from '../nominations'
+import { awardRoles } from '../roles'
 import type { AwardAction } from '../rows'
 import {
   type AwardDecision,
@@ -39,6 +43,13 @@ export type ChosenDecision = ReturnType<typeof decisionOf>
 export async function askForDecision(title: string, message: string, isApproval: boolean, typed?: string) {
   const answer = await confirm({ ...questionFor(title, message, isApproval), typed })
   return answer && decisionOf(isApproval, answer.remark)
+}
+
+/** The nomination as it waits for the user's vote. */
+export async function awaitedVote(nomineeId: Id) {
+  if (!(await awardRoles()).isApprover) return undefined
+  const { approverNomineeDto } = await getApprovalAwardList(statusIds.pending)
+  return approverNomineeDto.find(one => isSameId(one.nomineeId, nomineeId))
 }
 
 /** Where a comment that is written on a nomination waits, until it goes out by itself or with a decision. */

@@ -1,16 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import {
-  count,
-  findInPages,
-  type Id,
-  list,
-  named,
-  number,
-  type Read,
-  record,
-  rowsWith,
-  text,
-} from '#server/read'
+import { count, type Id, list, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { momentOrDay } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
 import { approverFields, approverName, nominees, postToAwards, quietly, readList } from '../awards.server'
@@ -60,17 +49,6 @@ export const getJuryMembers = (NomineeId: Id, LevelNo: number, PageIndex: number
     { NomineeId, LevelNo, PageIndex, PageSize: rnrJurypageSize },
     juryMembers,
   )
-
-export async function getAllJuryMembers(nomineeId: Id, levelNo: number) {
-  const all: JuryMember[] = []
-  const fetch = async (page: number) => {
-    const found = await getJuryMembers(nomineeId, levelNo, page)
-    all.push(...found)
-    return found
-  }
-  await findInPages(fetch, rnrJurypageSize, () => false)
-  return all
-}
 
 export interface AwardDecision {
   badgeId: Id

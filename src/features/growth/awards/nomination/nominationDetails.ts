@@ -15,10 +15,9 @@ import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { NominationPage } from '../awardInHand'
-import { openApprovals } from '../hr/openHistory'
-import { type AwardNomination, nominationsOf, waitsForHR, waitsForJury } from '../nominations'
-import { awardButtons, awardName, levelName, linkRow, nominationLines, nomineeLines } from '../rows'
-import { commentName, hrActions, toastDone, voteActions } from './decide'
+import { type AwardNomination, nominationsOf, waitsForHR } from '../nominations'
+import { awardButtons, awardName, levelName, nominationLines, nomineeLines } from '../rows'
+import { awaitedVote, commentName, hrActions, toastDone, voteActions } from './decide'
 import {
   type AwardComment,
   type AwardDetails,
@@ -52,11 +51,15 @@ export abstract class NominationDetails extends NominationPage {
 
   private async getDetails() {
     const { nomineeDetails, awardData } = this.handed
-    const details = await getNomineeDetailWithComments(nomineeDetails.nomineeId)
+    const [details, awaited] = await Promise.all([
+      getNomineeDetailWithComments(nomineeDetails.nomineeId),
+      // Who has just voted isn't asked anew: the next level's turn would look as if the vote had been lost.
+      this.decisionsMade ? undefined : awaitedVote(nomineeDetails.nomineeId),
+    ])
     const [nomination = nomineeDetails] = nominationsOf(awardData, details.nominees)
     // The page of all jurors goes by it, too.
     nomineeDetails.pendingLevelNo = nomination.pendingLevelNo
-    return { ...details, nomination }
+    return { ...details, nomination, awaited }
   }
 
   private onDecided = () => {
@@ -141,13 +144,11 @@ export abstract class NominationDetails extends NominationPage {
     )
   }
 
-  private votes(nomination: AwardNomination) {
+  private votes() {
     const { jury, viewer } = this
-    const mayRemind = viewer.view === 'hr' && waitsForJury(nomination)
     return keyed(
       this.decisionsMade,
       html`${view('juryVotes', { nomineeId: jury.nomineeId, viewer })}
-      ${mayRemind ? html`<div class="list-group mt-2">${linkRow(t('Send reminder'), openApprovals)}</div>` : nothing}
       ${section({ title: t('Jury members'), all: { route: 'rnrJuryMemberLayout' } }, view('juryMemberListView', jury))}`,
     )
   }
@@ -170,17 +171,23 @@ export abstract class NominationDetails extends NominationPage {
     const details = this.details.value
     if (!details || this.details.error)
       return html`<main class="app-main">${this.details.show(() => html``)}</main>`
-    const { nomination } = details
+    const { nomination, awaited } = details
+    const { awardData, nomineeDetails } = this.handed
     const parts = partsFor(this.viewer, hasVoted(details.comments, getEmployeeCode(), this.levelNo))
     // The others' decisions would tell a juror the votes that are kept back until the own one.
     const comments = details.comments.filter(
-      entry => parts.votes || !parts.voteButtons || !isVoteAt(this.levelNo, entry),
+      entry =>
+        parts.votes ||
+        !awardData.isPanelWise ||
+        !awaited ||
+        !isVoteAt(awaited.levelNo || awardData.levelNo, entry),
     )
     return html`
       <main class="app-main">
-        ${this.head(nomination, details)} ${this.comments(comments, parts.commentBox)}
-        ${parts.votes ? this.votes(nomination) : nothing}
+        ${this.head(nomination, details)}
+        ${keyed(this.decisionsMade, view('missingVotes', { award: awardData, nomineeId: nomineeDetails.nomineeId }))}
+        ${this.comments(comments, parts.commentBox)} ${parts.votes ? this.votes() : nothing}
       </main>
-      ${this.actions(nomination, parts.voteButtons)}`
+      ${this.actions(nomination, !!awaited)}`
   }
 }

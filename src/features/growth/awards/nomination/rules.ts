@@ -1,4 +1,4 @@
-import { type AwardView, statusIds } from '../awardInHand'
+import type { AwardView } from '../awardInHand'
 import { type AwardComment, entryKinds, type Votes } from './nomination.server'
 
 /** Who looks at a nomination of which kind of award. */
@@ -29,12 +29,11 @@ const commentsAfterVote = {
 
 /** What a nomination's page offers. */
 export function partsFor({ view, isMyTeam, isPanelWise, statusId }: Viewer, isVoted: boolean) {
-  if (view !== 'approve') return { votes: view === 'hr', commentBox: view === 'hr', voteButtons: false }
+  if (view !== 'approve') return { votes: view === 'hr', commentBox: view === 'hr' }
   const lists = commentsAfterVote[isMyTeam ? 'team' : 'person'][isPanelWise ? 'panelWise' : 'plain']
   return {
     votes: isVoted || !isPanelWise,
     commentBox: !isVoted || lists.includes(statusId),
-    voteButtons: !isVoted && statusId !== statusIds.final,
   }
 }
 
