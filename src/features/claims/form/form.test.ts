@@ -408,7 +408,7 @@ test.each(['DEMO', 'NEXT'])(
 
 test.each(['DEMO', 'NEXT'])('%s: a tour’s bill is claimed without its drinks', async company => {
   await start('Outstation', { company })
-  await sees('All costs together. The other amounts are not added to it.')
+  await sees('All costs on this bill. The other amounts are not added to it.')
   // Who enters the bill's own amount hasn't thought of the drinks yet.
   await fill({
     'Bill amount': '5900',
@@ -662,6 +662,7 @@ test('a returned claim finds its payment mode by name, and goes again under its 
   await page.getByRole('button', { name: /^Attach the bill/ }).click()
   await told('Error uploading image')
   await attach('new.pdf')
+  await sees('For another bill, add another voucher.')
   await button('Update').click()
   await apply()
   await told('Your claim 407 has been sent for approval.')

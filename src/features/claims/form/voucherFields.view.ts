@@ -195,11 +195,11 @@ export default class VoucherFields extends View<Options> {
     )
   }
 
-  /** Who enters the costs one by one must know that the bill is for all of them. */
+  /** Who enters a bill's costs one by one must know that its amount is for all of them. */
   private billNote(draft: VoucherDraft) {
     const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
     return draft.fields.some(isPart)
-      ? t('All costs together. The other amounts are not added to it.')
+      ? t('All costs on this bill. The other amounts are not added to it.')
       : undefined
   }
 
@@ -234,7 +234,9 @@ export default class VoucherFields extends View<Options> {
 
   private control(draft: VoucherDraft, field: ClaimField) {
     const { key, kind } = field
-    if (kind === 'file') return this.bill?.show(draft.form.bind(key))
+    if (kind === 'file')
+      return html`${this.bill?.show(draft.form.bind(key))}
+        ${this.bill?.list.length ? html`<small class="text-primary">${t('For another bill, add another voucher.')}</small>` : nothing}`
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { searched, typing } = this.options.variant
     const period = key === 'ClaimDate' ? this.period.value : undefined
