@@ -1,7 +1,6 @@
 import type { Day } from '#base/days'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
-import type { FileRule } from '#device/chosenFiles'
 import type { PhotoChoice } from '#device/hardware'
 import { getDeviceInformationOS } from '#device/information'
 import type { Money } from '#ui/money'
@@ -98,7 +97,6 @@ export interface FormVariant extends DraftVariant {
     hasAlbum?: boolean
     isPhotoOnly?: boolean
     replaces?: boolean
-    takes?: FileRule
   }
   /** What a voucher's card shows. */
   cardKeys: string[]

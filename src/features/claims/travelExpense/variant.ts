@@ -1,4 +1,3 @@
-import { photos } from '#device/chosenFiles'
 import { trfFieldConfiguration } from '../core/fields.server'
 import type { Voucher } from '../core/vouchers'
 import {
@@ -34,7 +33,7 @@ export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
   ],
   locksSubType: () => false,
   keepsUnshown: true,
-  bill: { photo: { quality: 90, width: 1024, height: 1024 }, hasAlbum: true, takes: { endings: photos } },
+  bill: { photo: { quality: 90, width: 1024, height: 1024 }, isPhotoOnly: true },
   cardKeys: [
     'ClaimDate',
     'ClaimAmount',
