@@ -74,9 +74,8 @@ export default class VoucherList extends View<Options> {
     ).flat()
   })
 
-  private subTypes = new Fetched(this, async () =>
-    this.options.claim.isChangeable ? subTypesOf(this.options.claim) : [],
-  )
+  /** What each voucher was for. */
+  private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
 
   private get variant() {
     return this.options.variant ?? formVariant(this.options.claim)
@@ -124,14 +123,20 @@ export default class VoucherList extends View<Options> {
     const { variant } = this
     const withTotal = (values: TemplateResult) =>
       html`${values} ${claimedLine(variant.claimedTotal?.(voucher))} ${outcomeOf(voucher, claim.status)}`
+    const subType = this.subTypes.value?.find(one => one.claimSubTypeId === voucher.ClaimSubTypeID)
+    const about = subType && t(subType.claimSubDesc)
     if (!claim.isChangeable)
-      return voucherCard(index + 1, withTotal(view('voucherValues', { claim, variant, voucher })))
+      return voucherCard(
+        index + 1,
+        withTotal(view('voucherValues', { claim, variant, voucher })),
+        undefined,
+        about,
+      )
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
     const configured = this.configured.value?.filter(field => field.subTypeId === voucher.ClaimSubTypeID)
     const summary = voucherSummary(voucher, { keys: variant.cardKeys, configured, onDownload })
-    const subType = this.subTypes.value?.find(one => one.claimSubTypeId === voucher.ClaimSubTypeID)
     const actions = { onEdit: () => onEntry(index), onDelete: () => this.deleteVoucher(voucher) }
-    return voucherCard(index + 1, withTotal(summary), actions, subType && t(subType.claimSubDesc))
+    return voucherCard(index + 1, withTotal(summary), actions, about)
   }
 
   private heading() {

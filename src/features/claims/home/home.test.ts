@@ -160,7 +160,9 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   await button(/^Hotel/).click()
   suite.trouble('CDGetClaimEligibilityDetails', { status: 500 })
   await button('Retry').click()
-  await expect.element(card('Voucher 1')).toHaveTextContent(/HT-2291.*Town of the hotel\s*Surat.*₹4,720/)
+  await expect
+    .element(card('Voucher 1'))
+    .toHaveTextContent(/Stay in India.*HT-2291.*Town of the hotel\s*Surat.*₹4,720/)
   await expect.element(button('Apply now')).not.toBeInTheDocument()
   backButtonHandler()
   await expect.element(button('Approved')).toHaveAttribute('aria-pressed', 'true')

@@ -169,13 +169,10 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
 
   protected body(claim: Claim) {
     const { header } = claim
-    const subType = this.setUp.value?.subTypes.find(
-      ({ claimSubTypeId }) => claimSubTypeId === claim.claimSubTypeId,
-    )
     const pdfName = () => (header.PrintFileName || this.claimId).replaceAll(' ', '-')
     return html`
       ${claimHeading(header, 'Employee Code')}
-      ${treatmentDetails(claim, subType?.claimSubDesc || '–')} ${earlierClaims(this.earlier)}
+      ${treatmentDetails(claim, this.setUp.value?.subTypes)} ${earlierClaims(this.earlier)}
       ${this.decidedPart(claim)}
       <div class="mt-3">${pdfButton(this.claimId, header, pdfName)}</div>
       ${approvalHierarchy(this.approvers.value)}`

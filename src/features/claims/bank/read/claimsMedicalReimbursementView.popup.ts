@@ -1,10 +1,12 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
+import { claimYear } from '../../core/year'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { getMedicalClaimDetail } from '../medical/medicalClaim.server'
 import type { RecentClaim } from '../recentClaims.server'
+import { claimSubTypeFill } from '../setUp.server'
 import { claimHeading, pdfButton } from './claimParts'
 import { getDetails } from './header.server'
 import { medicalVouchers, sanctionDetails, treatmentDetails } from './medicalParts'
@@ -15,6 +17,7 @@ export default class ClaimsMedicalReimbursementView extends View<
 > {
   private header = new Fetched(this, () => getDetails(this.options.claimRequestId))
   private claim = new Fetched(this, () => getMedicalClaimDetail(this.options.claimRequestId))
+  private setUp = new Fetched(this, () => claimSubTypeFill(this.options.claimTypeId, claimYear()))
 
   private approvers = new Fetched(this, () => {
     const { claimTypeId, claimRequestId } = this.options
@@ -28,7 +31,7 @@ export default class ClaimsMedicalReimbursementView extends View<
         ${this.header.show(header => claimHeading(header, 'Employee Code'))}
         ${this.claim.show(
           claim =>
-            html`${treatmentDetails(claim)} ${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}`,
+            html`${treatmentDetails(claim, this.setUp.value?.subTypes)} ${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}`,
           { empty: { title: t('No data found') } },
         )}
         ${approvalHierarchy(this.approvers.value)}`,

@@ -7,6 +7,7 @@ import { section } from '#ui/section'
 import { claimMoney } from '../../core/money'
 import type { MedicalClaim, Sanction, SentVoucher } from '../medical/medicalClaim.server'
 import { daysInHospital, spouseLabel } from '../medical/treatment'
+import type { BankSubType } from '../setUp.server'
 import { knownTotal, labelledAmount, storedFiles, voucherBlock } from './claimParts'
 
 const advanceNote =
@@ -15,10 +16,11 @@ const advanceNote =
   "the account from which the advance was paid; the remainder goes to or comes from the employee's salary account."
 
 /** Who was treated, for what and where. The circle and the hospital show only for a claim that has them. */
-export function treatmentDetails({ treatment, ...claim }: MedicalClaim, subType?: string) {
-  const always = (value: string) => value || '–'
+export function treatmentDetails({ treatment, ...claim }: MedicalClaim, subTypes: BankSubType[] = []) {
+  const subType = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === claim.claimSubTypeId)
+  const always = (value?: string) => value || '–'
   const values = {
-    'Sub Category': subType,
+    'Sub Category': always(subType?.claimSubDesc),
     'Treatment Taken By': always(claim.treatmentTakenBy),
     Age: always(claim.age),
     'Relation Ship': always(claim.relationship),

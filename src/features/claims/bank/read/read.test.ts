@@ -69,7 +69,7 @@ test('a medical claim is read with its treatment and its sanction', async () => 
   await view('Medical Reimbursement 701')
   await expect
     .element(part('Treatment'))
-    .toHaveTextContent(/Vivek Nair.*Fracture.*Riverside Hospital.*Days\s*4.*₹15,000/s)
+    .toHaveTextContent(/Hospitalisation.*Vivek Nair.*Fracture.*Riverside Hospital.*Days\s*4.*₹15,000/s)
   await expect.element(part('Treatment')).not.toHaveTextContent('Circle Name')
   await expect.element(part('Vouchers')).toHaveTextContent(/Claimed\s*₹42,000.*Approved Amount\s*₹40,000/s)
   const sanction = part('Sanction Details')
