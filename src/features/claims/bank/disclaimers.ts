@@ -8,15 +8,15 @@ interface DisclaimerSet {
   general: string[]
   /** Its answer "Yes" brings the further ones. */
   question?: string
-  /** The servers take no answer: whoever decides reads it in the remarks alone. */
-  isUnsent?: boolean
+  /** Set where the claim was saved with the answer "Yes". */
+  isAnswered?: boolean
   further: string[]
 }
 
 /** Where there is a question, it is the third text. */
 export const disclaimerSet = (notes: string[], hasQuestion = false): DisclaimerSet =>
   hasQuestion
-    ? { general: notes.slice(0, 2), question: notes[2], isUnsent: true, further: notes.slice(3) }
+    ? { general: notes.slice(0, 2), question: notes[2], further: notes.slice(3) }
     : { general: notes, further: [] }
 
 /** Those of a claim that was sent, to read. */
@@ -40,7 +40,7 @@ export class Disclaimers {
   readonly #sort: (notes: string[]) => DisclaimerSet
   /** By their places among the boxes on show. */
   #ticked: number[] = []
-  #answer = 'No'
+  #answer?: string
 
   /** `notes` gives nothing until the server has named them. */
   constructor(
@@ -51,7 +51,7 @@ export class Disclaimers {
     this.#host = host
     this.#notes = notes
     this.#sort = sort
-    stays<[number[], string]>(host, 'disclaimers', {
+    stays<[number[], string | undefined]>(host, 'disclaimers', {
       get: () => [this.#ticked, this.#answer],
       set: ([ticked, answer]) => {
         this.#ticked = ticked
@@ -62,7 +62,7 @@ export class Disclaimers {
 
   clear() {
     this.#ticked = []
-    this.#answer = 'No'
+    this.#answer = undefined
   }
 
   get #set() {
@@ -70,9 +70,14 @@ export class Disclaimers {
     return notes && this.#sort(notes)
   }
 
+  /** Whether the question is answered with "Yes". */
+  get isYes() {
+    return this.#answer ? this.#answer === 'Yes' : !!this.#set?.isAnswered
+  }
+
   get #boxes() {
     const { general = [], further = [] } = this.#set ?? {}
-    return this.#answer === 'Yes' ? [...general, ...further] : general
+    return this.isYes ? [...general, ...further] : general
   }
 
   get isAccepted() {
@@ -94,11 +99,11 @@ export class Disclaimers {
     })
   }
 
-  #question(label: string, { general, isUnsent }: DisclaimerSet) {
-    const choice = radios({
+  #question(label: string, { general }: DisclaimerSet) {
+    return radios({
       id: 'apronQuestion',
       label: t(label),
-      value: this.#answer,
+      value: this.isYes ? 'Yes' : 'No',
       choices: ['No', 'Yes'].map(value => ({ value, label: t(value) })),
       isInline: true,
       onChange: answer => {
@@ -107,9 +112,6 @@ export class Disclaimers {
         this.#host.requestUpdate()
       },
     })
-    return html`<div>
-      ${choice} ${isUnsent ? html`<small>${t('Your approver does not see this answer, only your remarks.')}</small>` : nothing}
-    </div>`
   }
 
   /** What waits for them says so: they may lie out of sight. */

@@ -13,7 +13,6 @@ import { claimMoney } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { photo } from '../../form/variants'
 import { formOf } from '../../form/voucherDraft'
-import { disclaimerSet } from '../disclaimers'
 import { remarksLimit } from '../filters'
 import { gstLabel } from '../gstLabel'
 import { limitReached } from '../limit'
@@ -138,13 +137,6 @@ export default class ClaimCodeEntry extends View<Options> {
     this.options.codeClaim.refusals.lift()
   }
 
-  /** What the disclaimers ask, and only the remarks answer: once the voucher is added these can't be changed. */
-  private get question() {
-    const { rules, setUp } = this.options.codeClaim
-    const { question } = disclaimerSet(setUp.disclaimers, rules.hasQuestion)
-    return question ? `${t(question)} ${t('Please say so here: your approver reads only the remarks.')}` : ''
-  }
-
   private control(entry: Entry, field: ClaimField) {
     const { key, kind, isEditable } = field
     const { voucher, changes } = entry
@@ -176,7 +168,7 @@ export default class ClaimCodeEntry extends View<Options> {
         voucher.keepsCost(key) || (kind === 'remark' && isLocked)
           ? t('To change it, delete this voucher and add another.')
           : kind === 'remark'
-            ? `${this.question} (${value.length} / ${remarksLimit})`.trim()
+            ? `(${value.length} / ${remarksLimit})`
             : limit ||
               voucher.shares(key) ||
               (isForeign && t('In its own currency, with the tax')) ||

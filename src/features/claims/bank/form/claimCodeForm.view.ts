@@ -18,7 +18,7 @@ import { mayDeleteVoucher, outcomeOf, voucherCard } from '../../core/voucherCard
 import { filledOf, type Voucher, vouchersTotal } from '../../core/vouchers'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
-import { Disclaimers, disclaimerSet } from '../disclaimers'
+import { Disclaimers } from '../disclaimers'
 import type { ClaimSetUp } from '../setUp.server'
 import { CodeClaim } from './codeClaim'
 import { isClaimDateBefore } from './dates'
@@ -58,7 +58,7 @@ export default class ClaimCodeForm extends View<Options> {
   private disclaimers = new Disclaimers(
     this,
     () => this.options.setUp.disclaimers,
-    notes => disclaimerSet(notes, this.codeClaim.rules.hasQuestion),
+    () => this.codeClaim.disclaimers,
   )
 
   override willUpdate() {
@@ -164,7 +164,8 @@ export default class ClaimCodeForm extends View<Options> {
       await tell('IMEI Number is mandatory.', errorTitle)
       return this.enterVoucher(0)
     }
-    if ((await submitVouchers(this, this.codeClaim, isSubmit)) && !this.signal.aborted) returnTo('claims')
+    const save = { IsSubmit: isSubmit, isYes: this.disclaimers.isYes }
+    if ((await submitVouchers(this, this.codeClaim, save)) && !this.signal.aborted) returnTo('claims')
   }
 
   private saveDraft = oneAtATime(() => this.save('0'))

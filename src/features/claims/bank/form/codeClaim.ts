@@ -7,9 +7,11 @@ import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown, withoutTaxes } from '../../core/fields'
 import { askOnce } from '../../core/remembered'
 import type { Voucher } from '../../core/vouchers'
+import { disclaimerSet } from '../disclaimers'
 import { fieldConfiguration, GetEnableDateByClaimType } from '../fields.server'
 import type { ClaimSetUp } from '../setUp.server'
 import { pricedAmounts } from './amounts'
+import { saysYes } from './answer'
 import { type CodeRules, codeRules, wholeForm } from './claimCodes'
 import { claimDateBounds, isWithin, nextWinterPurchase } from './dates'
 import { BankEligibility, isCounted, takenOfEligibility } from './eligibility'
@@ -23,6 +25,7 @@ export class CodeClaim {
   readonly rules: CodeRules
   readonly refusals: Refusals
   readonly eligibility: BankEligibility
+  readonly disclaimers
   readonly period
   /** Adds the voucher that is being entered. True once nothing waits to be added. */
   finishEntry?: () => Promise<boolean>
@@ -44,6 +47,9 @@ export class CodeClaim {
       hasSavedClaims: setUp.subModuleData.savedTransctnCnt > 0,
     })
     this.eligibility = new BankEligibility(host, claim, this.rules)
+    const disclaimers = disclaimerSet(setUp.disclaimers, this.rules.hasQuestion)
+    const { question } = disclaimers
+    this.disclaimers = { ...disclaimers, isAnswered: !!question && saysYes(claim.vouchers, question) }
     this.period = new Fetched(host, async () => {
       const period = await GetEnableDateByClaimType(typeId, year)
       const { winterPromptStartDate: first, winterPromptEndDate: last } = period ?? {}

@@ -486,17 +486,36 @@ test("the figures are the chosen sub-type's, and a claim without disclaimers nee
   await expect.element(field('Telephone number')).toHaveValue('9800001001')
 })
 
-test("Apron's question brings two more disclaimers, once", async () => {
-  await startClaim('Apron')
-  const question = page.getByRole('radiogroup', { name: 'Was the apron stitched to measure?' })
-  await sees(/^Your approver does not see this answer/)
-  await sees(/^Was the apron stitched to measure\? Please say so here/)
-  await addVoucher(bill('A1', '600'))
+test("Apron's question brings two more disclaimers, and its Yes reaches the approver in the remarks, once", async () => {
+  const { suite } = await startClaim('Apron')
+  const answer = (name: string) =>
+    page.getByRole('radiogroup', { name: 'Was the apron stitched to measure?' }).getByRole('radio', { name })
+  await addVoucher({ ...bill('A1', '600'), Remarks: 'For the new uniform' })
   await expect.element(button('Submit')).toBeDisabled()
   await tickDisclaimers()
   await expect.element(button('Submit')).toBeEnabled()
-  for (const answer of ['Yes', 'No', 'Yes']) await question.getByRole('radio', { name: answer }).click()
+  for (const name of ['Yes', 'No', 'Yes']) await answer(name).click()
   await expect.element(button('Submit')).toBeDisabled()
   expect(page.getByRole('checkbox').elements()).toHaveLength(4)
+  await button('Add another voucher').click()
+  await addVoucher(bill('A2', '300'))
+  await button('Save as draft').click()
+  await told(/saved as a draft/)
+  const remarks = () => sentRows(suite).map(row => row.Remarks)
+  const said = 'Was the apron stitched to measure - Yes.'
+  expect(remarks()).toEqual([`${said} For the new uniform`, 'NA'])
+
+  const [claim] = filed(suite, codeIds.Apron)
+  await reopenClaim(claim!.id, { suite })
+  await expect.element(answer('Yes')).toBeChecked()
+  await button('Delete Voucher 1').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await button('Save as draft').click()
+  await told(/saved as a draft/)
+  expect(remarks()).toEqual([said])
+
+  await reopenClaim(claim!.id, { suite })
+  await answer('No').click()
   await submitClaim()
+  expect(remarks()).toEqual(['NA'])
 })

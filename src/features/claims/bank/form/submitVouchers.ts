@@ -7,6 +7,7 @@ import type { ClaimSave } from '../../core/save.server'
 import { vouchersTotal } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
 import { getClaimRequestId } from '../save'
+import { withAnswer } from './answer'
 import type { CodeClaim } from './codeClaim'
 import { dataSetOf, totalWithCharges } from './vouchers'
 
@@ -22,17 +23,23 @@ async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
   }))
 }
 
-/** Saves the claim as a draft or submits it. True once the servers have it. */
-export async function submitVouchers(form: AnyView, codeClaim: CodeClaim, IsSubmit: ClaimSave['IsSubmit']) {
+/** Saves the claim as a draft or submits it, with "Yes" to its question where `isYes`. True once the servers have it. */
+export async function submitVouchers(
+  form: AnyView,
+  codeClaim: CodeClaim,
+  { IsSubmit, isYes }: Pick<ClaimSave, 'IsSubmit'> & { isYes: boolean },
+) {
   const { claim, setUp } = codeClaim
+  const { question } = codeClaim.disclaimers
   if (!claim.vouchers.length) return void tell('Please Add atleast 1 Voucher.', 'Alert')
   if (IsSubmit === '1' && !(await getCheckEligibilityOnSubmit(codeClaim))) return
   const named = claim.named()
   const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === named.ClaimSubTypeID)
+  const vouchers = question ? withAnswer(claim.vouchers, question, isYes) : claim.vouchers
   const save = {
     ClaimRequestID: await getClaimRequestId(),
     ...named,
-    XMLVariable1: dataSetOf(claim.vouchers),
+    XMLVariable1: dataSetOf(vouchers),
     IsSubmit,
     TotalAppliedAmount: vouchersTotal(claim.vouchers, totalWithCharges).toFixed(decimals()),
     PaymentTypeID: claim.paymentTypeId,
