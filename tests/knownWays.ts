@@ -194,7 +194,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
     },
   },
   positionCodeEmployeeEditDetails: withHolder('Edit position dataset'),
-  positionCodeTransfer: withHolder('Transfer'),
+  positionCodeTransfer: withHolder('Transfer or promotion'),
   pmsCommentPopupView: {
     as: 'E1001',
     route: 'newGoalPanel',

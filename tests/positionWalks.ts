@@ -41,7 +41,7 @@ export async function pick(label: string, name: string, typed = name) {
 export async function startTransfer(code: string, actionType: string, opened?: Opened) {
   const app = await openTree(opened)
   await findHolder(code)
-  await act('Transfer')
+  await act('Transfer or promotion')
   await control('Action Type').selectOptions(actionType)
   await expect.element(control('Effective date')).toBeVisible()
   return app

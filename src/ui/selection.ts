@@ -75,6 +75,7 @@ export class Selection<T> implements ReactiveController {
             class="form-check-input"
             type="checkbox"
             aria-label=${t(isAll ? 'Deselect All' : 'Select All')}
+            ?disabled=${!size && !all.length}
             .indeterminate=${live(size > 0 && !isAll)}
             .checked=${live(isAll)}
             @change=${() => this.choose(isAll ? [] : all, !isAll)}

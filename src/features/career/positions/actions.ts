@@ -20,7 +20,7 @@ export function positionActions(position: Position): QuickAction[] {
     run: () => showPopup('positionCodeEmployeeDetails', { position }),
   }
   const transfer = {
-    label: t('Transfer'),
+    label: t('Transfer or promotion'),
     icon: icon('shuffle'),
     run: () => transferEmployee({ positionCode, employeeCode }),
   }

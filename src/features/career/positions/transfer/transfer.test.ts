@@ -34,7 +34,7 @@ async function attach(name = 'Note.pdf') {
 test('who chooses an action type and types on loses no key, also with the first one', async () => {
   const { suite } = await openTree()
   await findHolder('E1003')
-  await act('Transfer')
+  await act('Transfer or promotion')
   for (const [actionType, year] of Object.entries({ Transfer: 2027, Promotion: 2028 })) {
     const release = suite.hold('getPositionCodeTrasferActionWiseDeatils')
     await control('Action Type').selectOptions(actionType)
@@ -86,7 +86,7 @@ test('a promotion goes from the form through the inbox into the tree', async () 
   await button('Submit').click()
   await expect.element(form()).toHaveTextContent('The transfer request has been sent for approval.')
   await button('Close').last().click()
-  await act('Transfer')
+  await act('Transfer or promotion')
   await expect.element(form()).toHaveTextContent('A transfer of this employee is already in progress.')
   expect(button('Submit').elements()).toEqual([])
 
@@ -104,7 +104,7 @@ test('a promotion goes from the form through the inbox into the tree', async () 
   await openTree({ suite })
   await findHolder('E1003')
   await expect.element(shownPosition()).toHaveTextContent(/Anita Joseph.*POS105/)
-  await act('Transfer')
+  await act('Transfer or promotion')
   await expect.element(form()).toHaveTextContent('A transfer of this employee is already in progress.')
 
   await openTree({ suite, now: '2027-01-01T06:00Z' })
