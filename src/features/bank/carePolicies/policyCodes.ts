@@ -11,3 +11,6 @@ export const policyCodes = {
 export const isKnownPolicy = (code: string): code is PolicyType => Object.hasOwn(policyCodes, code)
 
 export const policyTitle = (code: string) => t(isKnownPolicy(code) ? policies[code].title : 'Health policy')
+
+/** What it is, in a few words; empty for one that the app doesn't know. */
+export const policySummary = (code: string) => (isKnownPolicy(code) ? t(policies[code].summary) : '')

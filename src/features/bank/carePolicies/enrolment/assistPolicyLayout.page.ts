@@ -1,11 +1,16 @@
-import { tellError } from '#frame/popups'
+import { textMessages } from '#base/texts'
+import { alert, showPopup, tellError } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html } from '#frame/view'
+import { html, t } from '#frame/view'
+import { checkRole } from '#session/roles'
 import { Following } from '#ui/following'
 import { type ChosenPolicy, PolicyPage } from '../policyPage'
 import { goBack } from './enrolment'
 import { getZonalOfficeFault } from './enrolment.server'
 import { policyHeading } from './pieces'
+
+const wayForPensioners =
+  'The bank does not know yet which zonal office (ZO) looks after you. A nodal officer can help.'
 
 /** Only those whose zonal office is on record get to the steps. */
 export default class AssistPolicy extends PolicyPage {
@@ -20,9 +25,24 @@ export default class AssistPolicy extends PolicyPage {
 
   private async getAdditionalDetails() {
     const fault = await getZonalOfficeFault()
-    if (fault && !this.signal.aborted) tellError(fault).then(() => goBack(this))
+    if (fault && !this.signal.aborted) this.refuse(fault)
     return !fault
   }
+
+  /** A pensioner knows neither a ZO nor the HRMS team, and gets the numbers of those who can help. */
+  private async refuse({ message, isUnknown }: { message: string; isUnknown?: boolean }) {
+    if (!isUnknown || !checkRole(['pensioner'])) await tellError(message)
+    else if (await this.offerOfficers(message))
+      await showPopup('pensionerMedicalHelpPopup', { isForOfficers: true }, this.signal)
+    goBack(this)
+  }
+
+  private offerOfficers = (message: string) =>
+    alert({
+      title: t(textMessages.messageTitle.errorTitle),
+      message: `${message}\n\n${t(wayForPensioners)}`,
+      btnText: t('Nodal officers'),
+    })
 
   protected content(policy: ChosenPolicy) {
     return this.mayEnrol.value

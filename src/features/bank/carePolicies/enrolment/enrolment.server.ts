@@ -20,7 +20,6 @@ import {
 import { day } from '#server/readDates'
 import { needed } from '#server/reason'
 import { addsTo, harmless, quiet } from '#server/servers'
-import { checkRole } from '#session/roles'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
 import { dependant, getFullTransactionDetails, plan } from '../transactions/transactions.server'
@@ -28,24 +27,19 @@ import type { EnrolmentRecord } from './record'
 
 const additionalData = optional(record({ employeeAdditionalData: first(record({ attributeId: text })) }))
 
-const wayForPensioners =
-  'The bank does not know yet which zonal office (ZO) looks after you. For help, call an officer from the “List of nodal officers”.'
-
 /** What keeps the user from enrolling; nothing where the zonal office is on record. */
-export async function getZonalOfficeFault() {
+export async function getZonalOfficeFault(): Promise<{ message: string; isUnknown?: boolean } | undefined> {
   const { code, message, data, asCame } = await schemeService.get(
     'employeeAdditionalData',
     { EmployeeCode: getEmployeeCode() },
     whole(keeping(reply(additionalData))),
     { ...quiet, anyCode: true },
   )
-  if (code !== 1 || !data) return message || fetchFailed
+  if (code !== 1 || !data) return { message: message || fetchFailed }
   if (data.employeeAdditionalData?.attributeId) return undefined
   // A good reply's small `message` only says that it is good.
-  if (text(asCame.Message)) return text(asCame.Message)
-  const fault = t('ZO details not found, Please contact the HRMS team.')
-  // A pensioner knows neither, but has the officers' numbers on the page that this leads back to.
-  return checkRole(['pensioner']) ? `${fault}\n\n${t(wayForPensioners)}` : fault
+  const reason = text(asCame.Message) || t('ZO details not found, Please contact the HRMS team.')
+  return { message: reason, isUnknown: true }
 }
 
 const member = record({

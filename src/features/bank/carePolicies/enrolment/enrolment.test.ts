@@ -13,7 +13,7 @@ import {
   tickBox,
 } from '#tests/policyWalks'
 import { choose, fill, region } from '#tests/profile'
-import { button, field, marks, told } from '#tests/taps'
+import { button, field, marks, sees, told } from '#tests/taps'
 
 const choice = (name: string | RegExp) => page.getByRole('radio', { name })
 const main = page.getByRole('main')
@@ -177,8 +177,13 @@ test('another year of the assist policy has other plans, in the same transaction
 
 test('without a zonal office the assist steps never show', async () => {
   const { suite } = await openPolicy('P1003', 'Health Assist', 'Enrol')
-  await told('ZO details not found, Please contact the HRMS team.')
-  await expect.element(policyCard('Health Assist')).toBeVisible()
+  await expect
+    .element(page.getByRole('alertdialog'))
+    .toHaveTextContent(/ZO details not found, Please contact the HRMS team/)
+  await button('Nodal officers').click()
+  await sees('Vinod Pawar')
+  await button('Close').click()
+  await expect.element(policyCard('Health Assist')).toHaveTextContent('Group cover for pensioners')
   expect(suite.asked('getPensionerDetails')).toEqual([])
 })
 

@@ -12,7 +12,7 @@ import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { wholeYears } from '#ui/wholeYears'
 import { enrolled } from '../enrolled'
 import { policyBadge } from '../policyBadge'
-import { isKnownPolicy, policyCodes, policyTitle } from '../policyCodes'
+import { isKnownPolicy, policyCodes, policySummary, policyTitle } from '../policyCodes'
 import {
   type ApprovedCover,
   getApplicablePolicy,
@@ -71,6 +71,7 @@ export default class PolicyCards extends View {
 
   private card(policy: OfferedPolicy) {
     const name = policy.policyName || policyTitle(policy.policyCode)
+    const summary = policySummary(policy.policyCode)
     const year = policy.calenderDescription
     const cover = this.approved.value?.find(({ policyId }) => policyId === policy.policyId)
     return html`<section class="card card-body gap-3" aria-label=${name}>
@@ -78,6 +79,7 @@ export default class PolicyCards extends View {
         <span class="icon">${icon('shield-plus')}</span>
         <span>
           <h2>${name}</h2>
+          ${summary ? html`<small>${summary}</small>` : nothing}
           <small>${year ? html`${t('Open for')} ${wholeYears(year)}` : t(policy.transactionId ? 'No other year is open' : 'No year is open for enrolment')}</small>
         </span>
       </div>

@@ -9,8 +9,8 @@ import { getHospitals, getNodalOfficers, medicalPageSize } from './medical.serve
 
 const paging = { size: medicalPageSize, first: 1 }
 
-/** Whom to call and where to go in a medical emergency. */
-export default class MedicalHelp extends View {
+/** Whom to call and where to go in a medical emergency; or the nodal officers alone, who help with other things too. */
+export default class MedicalHelp extends View<{ isForOfficers?: boolean }> {
   @state() private shown: 'hospitals' | 'officers' = 'hospitals'
   private city: TypedSearch = new TypedSearch(this, () => this.hospitals.load(), { leastLength: 3 })
   private hospitals = new Paged(this, page => getHospitals(page, this.city.text), paging)
@@ -36,6 +36,8 @@ export default class MedicalHelp extends View {
   }
 
   override render() {
+    if (this.options.isForOfficers)
+      return sheet(this, { title: t('Nodal officers'), body: this.officerList() })
     return sheet(this, {
       title: t('Medical emergency'),
       body: html`

@@ -7,8 +7,8 @@ import { type PolicyType, policies } from './policies'
 const openHelp = () => showPopup('pensionerMedicalHelpPopup')
 
 const policyRows = (leadsOn: boolean) =>
-  Object.entries(policies).map(([type, { title, summary }]) =>
-    actionRow(icon('shield-plus'), title, summary, () =>
+  Object.entries(policies).map(([type, { title, summary, row = summary }]) =>
+    actionRow(icon('shield-plus'), title, row, () =>
       showPopup('pensionerPolicyPopup', { type: type as PolicyType, leadsOn }),
     ),
   )

@@ -1,5 +1,15 @@
+export type PolicyType = 'ambrahealthcare' | 'ambrahealthassist' | 'ambraelite'
+
+interface Policy {
+  title: string
+  summary: string
+  /** What the way to its explanation says instead. */
+  row?: string
+  points: string[]
+}
+
 /** What the bank tells of its three policies. Figures change from year to year, and stand in each year's plans. */
-export const policies = {
+export const policies: Record<PolicyType, Policy> = {
   ambrahealthcare: {
     title: 'Ambra Health Care',
     summary: 'Hospital cover for new pensioners',
@@ -11,7 +21,8 @@ export const policies = {
   },
   ambrahealthassist: {
     title: 'Ambra Health Assist',
-    summary: 'Group cover, with the number of your policy',
+    summary: 'Group cover for pensioners',
+    row: 'Group cover, with the number of your policy',
     points: [
       'It is a group policy for pensioners and family pensioners, which runs for one policy year.',
       'You choose a plan and the dependants that it covers when you enrol.',
@@ -28,5 +39,3 @@ export const policies = {
     ],
   },
 }
-
-export type PolicyType = keyof typeof policies
