@@ -1,6 +1,7 @@
-import { addDays, type Day } from '#base/days'
+import { addDays, type Day, weekdayOf } from '#base/days'
 import { transferRemark } from '#features/career/positions/decision/remark'
 import { html, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { relievingBounds, storedRelievingDate } from './dates'
 import { actedOn } from './rules'
 import { namesOf, TransactionPopup, tellAsIs } from './transactionPopup'
@@ -12,9 +13,12 @@ export default class RecommendationPopup extends TransactionPopup {
   protected readonly actions = { approve: 'Relieve', reject: 'Reject' }
   protected override readonly boundsOf = relievingBounds
 
-  /** A day on record holds, whatever the relieving date becomes; without one the first that can be chosen is proposed. */
+  /** A day on record holds, whatever the relieving date becomes; without one the next is proposed, unless it is a Sunday. */
   protected override reportingFrom(relievingDate: Day) {
-    return this.stored.directedReportingDate ?? (relievingDate && addDays(relievingDate, 1))
+    const { directedReportingDate } = this.stored
+    if (directedReportingDate || !relievingDate) return directedReportingDate
+    const next = addDays(relievingDate, 1)
+    return weekdayOf(next) ? next : addDays(next, 1)
   }
 
   private get alerts() {
@@ -64,8 +68,11 @@ ${t('Not relieved yet: {names}', { names: namesOf(leftOut) })}`,
   /** Relieving issues no letter. */
   protected override get dateNote() {
     const { relievingDate } = this.shown
-    return relievingDate && relievingDate !== storedRelievingDate(this.stored)
-      ? t('For a letter with this day, change the transfer order first.')
+    const ordered = storedRelievingDate(this.stored)
+    return relievingDate && relievingDate !== ordered
+      ? t('The order says {day}. For a letter with another day, change the order first.', {
+          day: dayText(ordered),
+        })
       : undefined
   }
 

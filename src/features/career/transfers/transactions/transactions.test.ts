@@ -215,19 +215,21 @@ test('a letter that moves the relieving date moves it in the other cards of the 
 
 test('relieving on another day names the way to a letter, which can still be issued until that day', async () => {
   const { suite } = await openCard('H1001', 'Rahul Desai, Relieving (POS318)')
-  const hint = page.getByText('For a letter with this day, change the transfer order first.')
+  const hint = page.getByText(/^The order says 5\sJan\s2027\. For a letter/)
   await expect.element(relievingDate()).toHaveValue('2027-01-05')
   expect(hint.elements()).toEqual([])
-  await relievingDate().fill('2027-01-12')
+  await relievingDate().fill('2027-01-16')
   await expect.element(hint).toBeVisible()
-  await send('Relieve', /relieved on 12\sJanuary/)
+  // Not on the Sunday.
+  await expect.element(directedDate()).toHaveValue('2027-01-18')
+  await send('Relieve', /relieved on 16\sJanuary/)
 
   await openCard('H1001', 'Rahul Desai, Transfer order to change (POS318)', { suite })
   await control('Letter').selectOptions(dateChange)
-  await expect.element(relievingDate()).toHaveValue('2027-01-12')
+  await expect.element(relievingDate()).toHaveValue('2027-01-16')
   await send('Submit', 'The letter has been issued.')
   await inBank('E1002', { suite, route: 'myTransferOrderLayout' })
-  await sees(/Inter Circle Transfer · 12\sJan\s2027/)
+  await sees(/Inter Circle Transfer · 16\sJan\s2027/)
 })
 
 test('without a network a card of the inbox offers to try again, and opens then', async () => {
