@@ -8,15 +8,22 @@ test.each([
   ['Łukasz Sørensen', 'sorensen lukasz'],
   ['İzmir', 'izmir'],
   ['Siobhan O’Brien', "o'brien"],
+  ['Siobhan O’Brien', 'bri'],
+  ['Rahul Desai (E1002)', '002 e10'],
   ['प्रिया नायर', 'प्रिया'],
+  ['प्रिया नायर', 'ना'],
 ])('%s is found as %s', (text, typed) => {
   expect(holding(typed)(text)).toBe(true)
 })
 
-test('what differs by more than accents is not found', () => {
+test.each([
+  ['José', 'jose maria'],
+  ['on behalf of', 'half'],
   // Vowels are marks of their own in Hindi.
-  const found = [holding('jose maria')('José'), holding('प्रय')('प्रिया')]
-  expect(found).toEqual([false, false])
+  ['प्रिया', 'प्रय'],
+  ['प्रिया', 'या'],
+])('%s is not found as %s', (text, typed) => {
+  expect(holding(typed)(text)).toBe(false)
 })
 
 test('a copied text is what one sees of it, and keeps the joiners of Hindi', () => {

@@ -32,11 +32,14 @@ export const asSearched = (text: string) =>
     .replace(/[\u0300-\u036f]/g, '')
     .replace(/[łøđı]/g, letter => strokes[letter]!)
 
-/** Finds the texts that hold every word of what somebody has typed. */
+/** With a blank before each word: only its beginning is found, but any digits of a code. */
+const markedWords = (text: string) => asSearched(text).replace(/\p{L}[\p{L}\p{M}]*/gu, ' $&')
+
+/** Finds the texts that hold every word of what somebody has typed, or words that begin so. */
 export function holding(typed: string) {
-  const words = asSearched(typed).trim().split(/\s+/)
+  const words = typed.trim().split(/\s+/).map(markedWords)
   return (text: string) => {
-    const searched = asSearched(text)
+    const searched = markedWords(text)
     return words.every(word => searched.includes(word))
   }
 }

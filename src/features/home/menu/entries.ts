@@ -103,7 +103,7 @@ const table = {
       'Leave',
       icon('sun'),
       'leaveNavigation',
-      { flag: 'LMS', finds: 'day off, time off, vacation, sick, balance' },
+      { flag: 'LMS', finds: 'day off, half day, time off, vacation, sick, balance' },
     ],
     showRegularisation: [
       'Regularize',
@@ -115,10 +115,15 @@ const table = {
       'Timecard',
       icon('card-checklist'),
       'timecard',
-      { flag: 'TimeCard', finds: 'working hours, overtime, attendance' },
+      { flag: 'TimeCard', finds: 'time card, working hours, overtime, attendance' },
     ],
     showHolidayList: ['Holiday List', icon('calendar-heart'), 'holiday_list', { flag: 'HolidayList' }],
-    showLeaveEncashment: ['Leave encashment', icon('cash-coin'), 'leaveEncashment', { flag: 'LMS' }],
+    showLeaveEncashment: [
+      'Leave encashment',
+      icon('cash-coin'),
+      'leaveEncashment',
+      { flag: 'LMS', finds: 'cash' },
+    ],
     locationMapping: ['Location Mapping', icon('geo-alt'), 'changeLocation'],
   },
   'My team': {
@@ -148,7 +153,7 @@ const table = {
       'Attendance Marking System',
       icon('clipboard-check'),
       'oas',
-      { isFor: 'managers', when: () => sessionVars.oas_enable !== false },
+      { isFor: 'managers', when: () => sessionVars.oas_enable !== false, finds: 'half day, absent' },
     ],
     showQRCodeBaseAttendancePage: [
       'QR Attendance',
@@ -190,7 +195,12 @@ const table = {
     ],
   },
   'Pay and tax': {
-    showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll', finds: 'salary, wages' }],
+    showPaySlips: [
+      'Payslips',
+      icon('wallet2'),
+      'pay_slips',
+      { flag: 'Payroll', finds: 'pay slip, salary, wages' },
+    ],
     showTaxation: ['Tax', icon('percent'), 'tax', { flag: 'Tax' }],
     showTaxSimulator: ['Tax simulator', icon('calculator'), 'taxSimulator'],
     showForm16: ['Form 16', icon('file-earmark-text'), 'form16', { flag: 'Form16' }],
@@ -317,7 +327,7 @@ const table = {
       {
         flag: 'EmployeeDirectory',
         otherRoute: inBank('custom_employee_search'),
-        finds: 'colleague, directory, contact, telephone',
+        finds: 'colleague, directory, contact, phone, telephone',
       },
     ],
     showChatList: [
@@ -385,7 +395,7 @@ const table = {
       {
         before: employeeReady,
         finds:
-          'address, bank account, family, nominee, documents, letters, manager, telephone, furniture, picture, photo',
+          'address, bank account, family, nominee, documents, letters, manager, phone, telephone, furniture, picture, photo',
       },
     ],
     showDigitalId: [
