@@ -93,10 +93,12 @@ export function fieldControl(
   const rule = typing ?? typings[key]
   const isDisabled = isLocked || !isEditable
   const common = { ...control, label: t(configured.label), isDisabled }
-  // What has followed from the last key isn't set back by leaving the field.
-  if (kind !== 'list' && kind !== 'month')
-    return field({ ...common, ...inputs[kind], ...(rule && { typing: rule }), onChange: undefined })
   const locked = waitsFor ? t('First choose: {field}', { field: t(waitsFor) }) : t('Filled in automatically')
+  const isList = kind === 'list' || kind === 'month'
+  if (waitsFor && !isList && !control.value) return field({ ...common, value: locked })
+  // What has followed from the last key isn't set back by leaving the field.
+  if (!isList)
+    return field({ ...common, ...inputs[kind], ...(rule && { typing: rule }), onChange: undefined })
   const error = control.error && choices?.length === 0 ? t('There is nothing to choose from.') : control.error
   if (isSearched) return searchSelect({ ...common, error, choices, onChange: control.onInput })
   return select({
