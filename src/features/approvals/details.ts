@@ -17,7 +17,9 @@ export interface RequestDetails {
    */
   told?: (record: ApprovalRecord) => Promise<Told | undefined>
   /** Reads what the screen needs, then shows it: `record => showPopup('leaveApproval', { requestModel: record })`. */
-  open: (record: ApprovalRecord) => unknown
+  open: (record: ApprovalRecord, requestFrom?: 'transactionHistory') => unknown
+  /** Whoever asked reads the same there: `open` hands on where the request comes from. */
+  isForBoth?: true
 }
 
 /** Any feature may have a file `<name>.details.ts`, whose default export is a list of such rows. */
@@ -39,6 +41,12 @@ const rowOf = (record: ApprovalRecord) =>
 
 /** How the details of a request are opened; undefined where the feature that shows them doesn't stand. */
 export const openerOf = (record: ApprovalRecord) => rowOf(record)?.open
+
+/** The same for whoever asked; undefined where they have a screen of their own. */
+export function ownOpenerOf(record: ApprovalRecord) {
+  const row = rowOf(record)
+  return row?.isForBoth && row.open
+}
 
 export const tellerOf = (record: ApprovalRecord) => rowOf(record)?.told
 

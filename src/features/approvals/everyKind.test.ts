@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { navigate } from '#frame/pages'
-import { type Request, requestsOf, waitsFor } from '#suite/requests'
+import { askerOf, type Request, requestsOf, waitsFor } from '#suite/requests'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
+import { ownRequests } from './approvals.server'
+import { ownOpenerOf } from './details'
+import { viewRequest } from './history/viewRequest'
 
 /** What has been read of a request when it is approved, by its codes. A new kind needs a row. */
 const toRead: Record<string, RegExp> = {
@@ -87,3 +90,24 @@ test.each([
   },
   120_000,
 )
+
+test('whoever asked reads again all that is decided on', async () => {
+  const kinds = new Map<string, Request>()
+  const { suite } = await openApp()
+  for (const request of requestsOf(suite.company('DEMO')))
+    if (waitsFor(request) === 'M1001') kinds.set(kindOf(request), request)
+  const read: Record<string, string> = {}
+  for (const [kind, request] of kinds) {
+    await openApp({ as: askerOf(request), suite })
+    const record = (await ownRequests('allnote')).find(({ id }) => id === request.id)
+    if (!record || !ownOpenerOf(record)) continue
+    viewRequest(record)
+    const dialog = await vi.waitUntil(() => document.querySelector<HTMLElement>('[role=dialog]'), {
+      timeout: 60_000,
+    })
+    await untilCalm(suite)
+    read[kind] = textOf(dialog)
+  }
+  expect(Object.keys(read)).toEqual(expect.arrayContaining(['travel Travel', 'shift roster ShiftRoster']))
+  expect(Object.entries(read).filter(([kind, text]) => !toRead[kind]?.test(text))).toEqual([])
+}, 120_000)

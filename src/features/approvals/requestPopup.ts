@@ -1,9 +1,10 @@
 import { track } from '#device/analytics'
-import { html, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { refused } from '#server/errors'
 import { Fetched } from '#ui/states'
 import { approvalSheet, approverList, ownSheet } from './approvalSheet'
 import { getApproverdata } from './approvals.server'
+import { requestSummary } from './card'
 import { approve, askAndReject, underWay } from './decide'
 import type { ApprovalRecord } from './record'
 
@@ -72,11 +73,13 @@ export abstract class RequestPopup<
   }
 
   override render() {
-    const { value } = this.details
+    const { value, error } = this.details
     const shown = {
       title: t(this.heading),
       record: this.record,
-      body: html`${this.details.show(details => this.body(details))} ${approverList(this.approvers, this.missing)}`,
+      body: html`
+        ${this.isOwn && error ? requestSummary(this.record) : nothing}
+        ${this.details.show(details => this.body(details))} ${approverList(this.approvers, this.missing)}`,
     }
     if (this.isOwn) return ownSheet(this, shown)
     return approvalSheet(this, {

@@ -41,6 +41,17 @@ test.each(['getItineraryDataForTravelDesk', 'getGeneralTravelInfo'])(
   },
 )
 
+test('whoever asked reads why a trip was rejected, and its days also where its journeys are refused', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'transaction' })
+  suite.trouble('getItineraryDataForTravelDesk', { refuse: 'Only for the travel desk.' })
+  await button(/^Trip to Kolkata/).click()
+  const dialog = page.getByRole('dialog', { name: 'Travel Details' })
+  await expect.element(dialog).toHaveTextContent(/FromMon 14 Dec.*Only for the travel desk\./s)
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect.element(dialog).toHaveTextContent(/Kolkata to Pune.*The visit can wait until April\./s)
+  expect(dialog.getByRole('button', { name: /Approve|Reject/ }).elements()).toEqual([])
+})
+
 test('a trip whose approval is on its way offers no second decision', async () => {
   const { suite, dialog } = await openRequest('Vikram Shetty, Trip to Coimbatore', 'Travel Details')
   const answer = suite.hold('approvals', { refuse: 'The trip has begun.' })

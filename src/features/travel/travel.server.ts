@@ -1,4 +1,3 @@
-import type { ApprovalRecord } from '#features/approvals/record'
 import {
   asIs,
   inside,
@@ -122,10 +121,13 @@ export function downloadTravelPDF({ TravelRequestID: TravelID }: PastRequest) {
 const leg = record({ from: text, to: text, date, mode: text })
 export type StoredLeg = Read<typeof leg>
 
-const askAboutTrip: Request<ApprovalRecord> = (key, { id: TravelID }, reader) =>
+/** A request, in a list of them all or of trips alone. */
+type Trip = { id: unknown }
+
+const askAboutTrip: Request<Trip> = (key, { id: TravelID }, reader) =>
   askTravelServer(key, { body: { ...travelSender(), TravelID } }, reader, travelReading)
 
-export const getItineraryDataForTravelDesk = (trip: ApprovalRecord) =>
+export const getItineraryDataForTravelDesk = (trip: Trip) =>
   askAboutTrip('getItineraryDataForTravelDesk', trip, list(leg))
 
 const travelInfo = record({
@@ -139,5 +141,4 @@ const travelInfo = record({
 })
 export type TravelInfo = Read<typeof travelInfo>
 
-export const getGeneralTravelInfo = (trip: ApprovalRecord) =>
-  askAboutTrip('getGeneralTravelInfo', trip, travelInfo)
+export const getGeneralTravelInfo = (trip: Trip) => askAboutTrip('getGeneralTravelInfo', trip, travelInfo)

@@ -1,25 +1,34 @@
-import { inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
-import { shortDay } from '#features/approvals/card'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { approve, askAndReject } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
 import { alert } from '#frame/popups'
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { isAborted, RequestError } from '#server/errors'
+import { isSameId } from '#server/read'
 import { failureText, quiet } from '#server/servers'
 import { chooseTravelServer } from '#server/travel'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
+import { soon } from '#ui/states'
+import { itineraryList } from './itinerary'
 import {
   getGeneralTravelInfo,
   getItineraryDataForTravelDesk,
+  getTravelHistory,
   type StoredLeg,
   type TravelInfo,
 } from './travel.server'
 
-type Trip = [itinerary: StoredLeg[], info: TravelInfo]
+type Trip = [itinerary: StoredLeg[], info: TravelInfo, approverRemark?: string]
+
+/** Why it was rejected, for whoever asked. */
+async function readRemark({ id }: ApprovalRecord) {
+  const trips = await soon(getTravelHistory())
+  return trips?.find(trip => isSameId(trip.id, id))?.ApproverRemarks
+}
 
 /** A trip that an employee wants to make. */
 export default class TravelApproverPopup extends RequestPopup<Trip> {
@@ -31,7 +40,11 @@ export default class TravelApproverPopup extends RequestPopup<Trip> {
   }
 
   protected read(record: ApprovalRecord): Promise<Trip> {
-    return Promise.all([getItineraryDataForTravelDesk(record), getGeneralTravelInfo(record)])
+    return Promise.all([
+      getItineraryDataForTravelDesk(record),
+      getGeneralTravelInfo(record),
+      this.isOwn ? readRemark(record) : undefined,
+    ])
   }
 
   /** The dialog is gone when a failure comes to light. */
@@ -58,25 +71,20 @@ export default class TravelApproverPopup extends RequestPopup<Trip> {
     return this.tellFailure(askAndReject(this.record, { asked: quiet }))
   }
 
-  protected body([itinerary, info]: Trip) {
+  protected body([itinerary, info, approverRemark]: Trip) {
     return html`
-      ${fold(
-        t('Itinerary'),
-        html`<ul class="list-group">
-          ${itinerary.map(
-            ({ from, to, date, mode }) => html`<li class="list-group-item px-0">
-              <span class="icon"><i class="bi bi-airplane"></i></span>
-              <span><b>${from} ${t('to')} ${to}</b><small>${inOneLine(shortDay(date), mode)}</small></span>
-            </li>`,
-          )}
-        </ul>`,
-      )}
-      ${fold(
-        t('About the trip'),
-        html`<div class="d-grid gap-3">
-          ${facts({ Purpose: info.purpose })}
-          ${facts({ Sponsor: info.sponsor, Project: info.project, Stay: info.stay, Cab: info.cab, Advance: money(info.advance) })}
-        </div>`,
-      )}`
+      ${fold(t('Itinerary'), itineraryList(itinerary))}
+      ${
+        Object.values(info).some(Boolean)
+          ? fold(
+              t('About the trip'),
+              html`<div class="d-grid gap-3">
+                ${facts({ Purpose: info.purpose })}
+                ${facts({ Sponsor: info.sponsor, Project: info.project, Stay: info.stay, Cab: info.cab, Advance: money(info.advance) })}
+              </div>`,
+            )
+          : nothing
+      }
+      ${noteSection(t('Approver Comment'), approverRemark)}`
   }
 }

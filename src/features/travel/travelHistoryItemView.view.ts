@@ -10,10 +10,20 @@ import { askRemark } from '#ui/askRemark'
 import { decisionBadge } from '#ui/badge'
 import { daySpan, dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
+import { fold } from '#ui/fold'
 import { progress } from '#ui/progress'
+import { Fetched } from '#ui/states'
 import { showApprovers } from './approvers'
+import { itineraryList } from './itinerary'
 import { toastMessage } from './notice'
-import { cancelTravelRequest, closeTRF, downloadTravelPDF, type PastRequest } from './travel.server'
+import {
+  cancelTravelRequest,
+  closeTRF,
+  downloadTravelPDF,
+  getItineraryDataForTravelDesk,
+  type PastRequest,
+  type StoredLeg,
+} from './travel.server'
 
 interface Options {
   request: PastRequest
@@ -27,6 +37,9 @@ export default class TravelHistoryItem extends View<Options> {
   /** How much of the document has come, while it comes. */
   @state() private loaded?: number
   @state() private path = ''
+  @state() private isUnfolded = false
+  /** Asked for once somebody wants to see it. */
+  private itinerary?: Fetched<StoredLeg[]>
 
   private get fileName() {
     return `file${this.options.request.id}_${getEmployeeCode()}.pdf`
@@ -85,6 +98,13 @@ export default class TravelHistoryItem extends View<Options> {
     await openOutside(address)
   }
 
+  private toggleItinerary = () => {
+    this.isUnfolded = !this.isUnfolded
+    this.itinerary ??= new Fetched(this, () =>
+      getItineraryDataForTravelDesk({ id: this.options.request.TravelRequestID }),
+    )
+  }
+
   private get name() {
     const { Source, Destination } = this.options.request
     return [Source, Destination].filter(Boolean).join(` ${t('to')} `) || t('Travel request')
@@ -127,6 +147,12 @@ export default class TravelHistoryItem extends View<Options> {
       </div>
       <div class="card-body pt-0 d-grid gap-3">
         ${facts({ From: dayText(FromDate), To: dayText(ToDate), Traveller: TravellerName, Purpose, 'Approver Remark': ApproverRemarks }, { isInPairs: true })}
+        ${fold(
+          t('Itinerary'),
+          html`${this.itinerary?.show(itineraryList, { empty: { title: t('No data found') } })}`,
+          this.isUnfolded,
+          this.toggleItinerary,
+        )}
         ${this.loaded === undefined ? nothing : this.progressBar(this.loaded)}
         <div class="d-flex flex-wrap gap-2">
           ${this.button(t('Approver details'), () => showApprovers(TravelRequestID))} ${this.actions()}

@@ -1,3 +1,4 @@
+import { ownOpenerOf } from '#features/approvals/details'
 import { type ApprovalRecord, isOneOf, otherConcerned } from '#features/approvals/record'
 import { openSeparation, ownFlow } from '#features/career/separation/flow'
 import { navigate } from '#frame/pages'
@@ -12,15 +13,15 @@ export const canView = ({ moduleCode, subModuleCode }: ApprovalRecord) =>
 /** Shows one of the user's own requests, each kind in its place. */
 export function viewRequest(record: ApprovalRecord) {
   const { moduleCode, subModuleCode } = record
-  const options = { requestModel: record, requestFrom: 'transactionHistory' } as const
   if (isOneOf(moduleCode, 'esep', 'er')) {
     const flow = otherConcerned(record) ? ({ kind: 'initiate', id: record.employeeCode } as const) : ownFlow
     return openSeparation(flow, 'eResignDashboard')
   }
   if (isOneOf(subModuleCode, 'dutyresumption')) return navigate(`dutyResumption/${record.requestId}`)
-  if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
-  if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))
-    return showPopup('employeeDossierPopup', options)
   if (isOneOf(moduleCode, 'claim')) return navigate(`claims/${encodeURIComponent(record.requestId)}`)
-  return showPopup('viewTransaction', options)
+  const requestFrom = 'transactionHistory'
+  const open = ownOpenerOf(record)
+  return open
+    ? open(record, requestFrom)
+    : showPopup('viewTransaction', { requestModel: record, requestFrom })
 }

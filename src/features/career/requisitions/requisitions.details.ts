@@ -2,11 +2,16 @@ import type { RequestDetails } from '#features/approvals/details'
 import { showPopup } from '#frame/popups'
 
 const rows: RequestDetails[] = [
-  { module: 'recruitment', open: requestModel => showPopup('salaryFitmentPopup', { requestModel }) },
+  {
+    module: 'recruitment',
+    isForBoth: true,
+    open: (requestModel, requestFrom) => showPopup('salaryFitmentPopup', { requestModel, requestFrom }),
+  },
   {
     module: 'recruitment',
     subModule: 'planningandbudgeting',
-    open: requestModel => showPopup('requisitionApproverPopup', { requestModel }),
+    isForBoth: true,
+    open: (requestModel, requestFrom) => showPopup('requisitionApproverPopup', { requestModel, requestFrom }),
   },
 ]
 

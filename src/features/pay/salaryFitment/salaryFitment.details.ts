@@ -4,7 +4,8 @@ import { showPopup } from '#frame/popups'
 const rows: RequestDetails[] = [
   {
     module: 'compensationandbenefits',
-    open: requestModel => showPopup('salaryApproverPopup', { requestModel }),
+    isForBoth: true,
+    open: (requestModel, requestFrom) => showPopup('salaryApproverPopup', { requestModel, requestFrom }),
   },
 ]
 

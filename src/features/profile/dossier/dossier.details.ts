@@ -1,13 +1,15 @@
 import type { RequestDetails } from '#features/approvals/details'
-import type { ApprovalRecord } from '#features/approvals/record'
 import { showPopup } from '#frame/popups'
 
-const open = (requestModel: ApprovalRecord) => showPopup('employeeDossierPopup', { requestModel })
+const change: Pick<RequestDetails, 'isForBoth' | 'open'> = {
+  isForBoth: true,
+  open: (requestModel, requestFrom) => showPopup('employeeDossierPopup', { requestModel, requestFrom }),
+}
 
 const rows: RequestDetails[] = [
-  { module: 'ed', open },
-  { module: 'ec', subModule: 'passportcertificatedetails', open },
-  { module: 'ec', subModule: 'nominationdetails', open },
+  { module: 'ed', ...change },
+  { module: 'ec', subModule: 'passportcertificatedetails', ...change },
+  { module: 'ec', subModule: 'nominationdetails', ...change },
 ]
 
 export default rows
