@@ -14,6 +14,7 @@ const statusOf = ({ status }: Request): InboxStatus => (status === 'Cancelled' ?
 
 interface Details extends Partial<AttendanceDetails> {
   reason?: string
+  outdoorType?: string
   attachments?: UploadedLeaveDocument[]
 }
 
@@ -44,6 +45,7 @@ export const core: Answers['core'] = {
           DayPart: dayPart,
           NoOfDays: request.days,
           ...leaveTerms(request),
+          OutdoorType: null,
           InTime: null,
           OutTime: null,
           ShiftId: null,
@@ -61,7 +63,7 @@ export const core: Answers['core'] = {
 
   getAppliedRegularisationData(asking) {
     const request = requestOf(asking)
-    const { shift, newOff, reason } = request.details as Details
+    const { shift, newOff, reason, outdoorType } = request.details as Details
     return {
       Table1: datesOf(request).map(({ date, inTime, outTime, remark }) => ({
         Date: slashed(date),
@@ -71,6 +73,7 @@ export const core: Answers['core'] = {
         NoOfDays: null,
         DueDate: null,
         CompOffDates: null,
+        OutdoorType: outdoorType,
         InTime: inTime,
         OutTime: outTime,
         ShiftId: shift,

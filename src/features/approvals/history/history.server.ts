@@ -17,6 +17,8 @@ const transactionEntry = record({
   DueDate: requestDay,
   /** The days that were worked for a compensatory off. */
   CompOffDates: text,
+  /** What an outdoor duty is for. */
+  OutdoorType: text,
   InTime: timeOfDay,
   OutTime: timeOfDay,
   ShiftId: number,
@@ -74,8 +76,14 @@ const getRegularizeData = ({ subModuleCode, moduleCode, requestId }: ApprovalRec
 async function getOverTimeDetails(request: ApprovalRecord): Promise<TransactionTables> {
   const { Table1 } = await getExtraTimeDetails(request)
   return {
-    Table1: Table1.map(({ Date, ActualIn, ActualOut, TotalRoundTime }) =>
-      transactionEntry({ Date, InTime: ActualIn, OutTime: ActualOut, RoundTime: TotalRoundTime }),
+    Table1: Table1.map(({ Date, ActualIn, ActualOut, TotalRoundTime, EmpRemarks }) =>
+      transactionEntry({
+        Date,
+        InTime: ActualIn,
+        OutTime: ActualOut,
+        RoundTime: TotalRoundTime,
+        Remarks: EmpRemarks,
+      }),
     ),
     Table2: [],
   }

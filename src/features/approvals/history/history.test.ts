@@ -268,6 +268,16 @@ test('shows each day of a request, and takes back an approved one', async () => 
 })
 
 test.each([
+  ['E1002', 'Outdoor duty', 'Visit to a customer'],
+  ['E1011', 'Extra time', 'Loom 14 had to be restarted'],
+  ['E1004', 'Leave encashment', '₹12,800'],
+])('%s reads again of their %s: %s', async (as, request, told) => {
+  await openApp({ as, route: 'transaction' })
+  await button(new RegExp(`^${request}`)).click()
+  await expect.element(page.getByRole('dialog', { name: 'Transaction Details' })).toHaveTextContent(told)
+})
+
+test.each([
   ['Pending', 'It has not arrived.'],
   // Taking it back may wait for approval, and change nothing until then.
   ['Approved', 'know yet whether it has arrived'],

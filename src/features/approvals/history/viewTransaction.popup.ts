@@ -10,19 +10,24 @@ import { getTransferRequest } from '#features/career/transferRequests/approval/a
 import { claimSubTypes } from '#features/claims/core/types.server'
 import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
 import { flexiTimeDiff } from '#features/time/attendance/times'
+import { getLeaveEncashmentHistory } from '#features/time/leave/encashment/encashment.server'
 import { html, nothing, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { quiet } from '#server/servers'
 import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
-import { money } from '#ui/money'
+import { type Money, money } from '#ui/money'
+import { soon } from '#ui/states'
 import { attachmentLink } from '#ui/storedAttachment'
 import { getClaimDetails, getTransaction, ownLeave, type TransactionEntry } from './history.server'
 
 interface Entry extends TransactionEntry {
   shift?: string
   reason?: string
+  /** What the days of an encashment are worth. */
+  amount?: Money
 }
 
 /** Where a transfer leads. */
@@ -38,9 +43,18 @@ interface Transaction {
   disclaimers?: { text: string; isAgreed: boolean }[]
 }
 
+async function encashedAmount({ subModuleCode, requestId }: ApprovalRecord) {
+  if (!isOneOf(subModuleCode, 'leaveencashment')) return
+  const encashments = await soon(getLeaveEncashmentHistory())
+  return encashments?.find(({ transactionID }) => isSameId(transactionID, requestId))?.amount
+}
+
 /** The entries, with the names of their reasons and shifts. */
 async function readEntries(record: ApprovalRecord): Promise<Entry[]> {
-  const { Table1, Table2: reasons } = await getTransaction(record)
+  const [{ Table1, Table2: reasons }, amount] = await Promise.all([
+    getTransaction(record),
+    encashedAmount(record),
+  ])
   const needsShifts = Table1.some(({ ShiftId }) => ShiftId)
   const shifts = needsShifts
     ? await getWeeklyOffDetails(quiet).then(
@@ -50,6 +64,7 @@ async function readEntries(record: ApprovalRecord): Promise<Entry[]> {
     : []
   return Table1.map(entry => ({
     ...entry,
+    amount,
     reason: reasons.find(({ ReasonID }) => ReasonID === entry.ReasonID)?.ReasonDescription,
     shift: entry.ShiftId
       ? shifts.find(({ ShiftId }) => Number(ShiftId) === entry.ShiftId)?.ShiftName
@@ -143,8 +158,10 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
     return html`
       ${facts({
         'Leave Type': entry.LeaveType,
+        'Applied for': entry.OutdoorType,
         ...(isSingle ? dayFacts(Date, ToDate ?? Date) : { To: shortDay(ToDate) }),
         'Day(s) Applied': entry.NoOfDays,
+        Amount: money(entry.amount),
         'Leave Day': entry.DayPart && t(entry.DayPart),
         'Due date': shortDay(entry.DueDate),
         'Taken against': entry.CompOffDates,
