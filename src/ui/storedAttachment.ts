@@ -44,15 +44,16 @@ const findAttachment = (FileName: string, question: AttachmentQuestion, asked?: 
 const addressIn = (Table1: string) =>
   storedAt(Table1.replace('../../', '').replace(', 1', '').replace(', 0', ''))
 
-/** Saves the file that came with a form, offers to open it, and gives its path. */
+/** Saves the file that came with a form, offers to open it unless `save` is another, and gives its path. */
 export async function downloadAttachment(
   FileName: string,
   question: AttachmentQuestion,
   whenMissing: (isRefused: boolean) => unknown = noDocument,
+  save: typeof saveAndOpen = saveAndOpen,
 ) {
   const { Code, Table1 } = await findAttachment(FileName, question)
   if (Code !== 1 || !Table1) return void whenMissing(Code !== 1)
-  return saveAndOpen({ address: addressIn(Table1), name: FileName })
+  return save({ address: addressIn(Table1), name: FileName })
 }
 
 /** For the row of a picture that came with a form: the picture itself, or a clip where it can't be shown. */

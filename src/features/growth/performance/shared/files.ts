@@ -2,7 +2,7 @@ import { getCompanyCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { endingOf, pictures } from '#device/chosenFiles'
-import { askForStoragePermissions, openFile } from '#device/files'
+import { askForStoragePermissions, openFile, saveAndOpen, saveDocument } from '#device/files'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import type { TemplateResult } from '#frame/view'
@@ -19,18 +19,20 @@ const noFile = () => tell('No file found.', textMessages.messageTitle.alert)
 export const uploadTo = (folder: Folder) => async (file: File) =>
   (await uploadImgPdfFile(file, { folder: `PMS/${getCompanyCode()}/${folder}` })).name
 
-/** Downloaded at the first tap, and opened from its copy from then on. */
+/** Downloaded at the first tap, and opened from its copy from then on. A task's picture opens at once. */
 export function pmsFile(folder: Folder, name: string): Attachment<string> {
   const question = { DocumentOf: `PMS\\${getCompanyCode()}\\${folder}` }
+  const isPicture = pictures.includes(endingOf(name))
   let copy: string | undefined
   let picture: Promise<TemplateResult> | undefined
   const open = async () => {
     await askForStoragePermissions()
     if (copy) return openFile(copy, name)
     if (navigator.onLine) toastAlert(t('Downloading file...'))
-    copy = await downloadAttachment(name, question, noFile)
+    const opensAtOnce = isPicture && folder === 'TASK'
+    copy = await downloadAttachment(name, question, noFile, opensAtOnce ? saveDocument : saveAndOpen)
+    if (copy && opensAtOnce) await openFile(copy, name)
   }
-  const isPicture = pictures.includes(endingOf(name))
   return {
     name,
     data: name,

@@ -235,6 +235,8 @@ test('a photo is attached where the task is read, and seen there', async () => {
   const shown = () => document.querySelector<HTMLImageElement>('.box img')?.src
   await expect.poll(shown).toContain(`/${suite.last('updateTask').AddedFiles[0]}`)
   expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'AddedFiles'])
+  await button(/^View .*\.jpg$/).click()
+  await expect.poll(() => fakeDevice.opened).toHaveLength(1)
   expect(suite.asked('updateTask')).toHaveLength(1)
 })
 
