@@ -199,19 +199,22 @@ export const levelOf = ({ owner }: Sheet, person: Person) => (person === owner ?
 export const actorCodeOf = ({ owner, managers }: Sheet, person: Person) =>
   person === owner ? 'S' : person === managers[0] ? 'M' : 'MX'
 
-/** What a manager wrote, the owner accepts. */
-export const approversOf = ({ owner, writer, managers }: Sheet) => (writer === owner ? managers : [owner])
+/** What a manager wrote, the owner accepts. Of a matrix goal those approve who have a part in it. */
+export const approversOf = (
+  { owner, writer, managers }: Sheet,
+  { parts }: Pick<Goal, 'parts'> = { parts: [] },
+) => (writer !== owner ? [owner] : parts.length ? parts.map(({ manager }) => manager) : managers)
 
 /** As this person sees it: what they have approved no longer waits. */
 export const statusFor = ({ status, approvedBy }: Goal, person: Person) =>
   status === 'Pending' && approvedBy.includes(person) ? 'Approved' : status
 
+export const isUndecidedBy = (person: Person, sheet: Sheet, goal: Goal) =>
+  approversOf(sheet, goal).includes(person) && statusFor(goal, person) === 'Pending'
+
 /** Whether the sheet waits for the person at this stage. Goals that are still pending do so after another was returned. */
 export function isWaitingFor(sheet: Sheet, person: Person, stage: Stage) {
-  if (stage === 'approval')
-    return (
-      approversOf(sheet).includes(person) && sheet.goals.some(goal => statusFor(goal, person) === 'Pending')
-    )
+  if (stage === 'approval') return sheet.goals.some(goal => isUndecidedBy(person, sheet, goal))
   const actors = { setting: [sheet.writer], self: [sheet.owner], manager: sheet.managers, done: [] }[stage]
   return sheet.stage === stage && actors.some(one => one === person) && !sheet.evaluatedBy.includes(person)
 }

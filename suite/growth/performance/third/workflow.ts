@@ -9,13 +9,13 @@ import {
   findSheet,
   type Goal,
   goalOf,
+  isUndecidedBy,
   levelOf,
   mustBeOpen,
   mustBeTurn,
   type Sheet,
   sheetOf,
   sheetsOf,
-  statusFor,
 } from './store'
 
 function mustBeWhole(sheet: Sheet) {
@@ -42,9 +42,9 @@ export function sendForApproval(asking: Asking, sheet: Sheet) {
 /** The goal that a request names, else all of the sheet that the asker hasn't approved. */
 function decided(asking: Asking, sheet: Sheet, goalId: unknown) {
   mustBeTurn(asking, sheet, 'approval')
-  if (!goalId) return sheet.goals.filter(goal => statusFor(goal, asking.person) === 'Pending')
+  if (!goalId) return sheet.goals.filter(goal => isUndecidedBy(asking.person, sheet, goal))
   const found = goalOf(asking, goalId)
-  const isOpen = found.sheet === sheet && statusFor(found.goal, asking.person) === 'Pending'
+  const isOpen = found.sheet === sheet && isUndecidedBy(asking.person, sheet, found.goal)
   return isOpen ? [found.goal] : refuse('This goal is not waiting for you.')
 }
 
@@ -53,7 +53,7 @@ export function approve(asking: Asking, sheet: Sheet, goalId: unknown) {
   if (sheet.stage === 'approval') mustBeWhole(sheet)
   for (const goal of goals) {
     goal.approvedBy.push(asking.person)
-    if (approversOf(sheet).every(one => goal.approvedBy.includes(one))) goal.status = 'Approved'
+    if (approversOf(sheet, goal).every(one => goal.approvedBy.includes(one))) goal.status = 'Approved'
   }
   if (sheet.stage === 'approval' && sheet.goals.every(({ status }) => status === 'Approved'))
     sheet.stage = 'self'

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { container } from '../shared/container'
 import { weightageBound } from '../shared/weightage'
-import { goalSheet, sheetGoal } from './goals/goalSheet'
-import { addingFault, allowedWeightage, decisionsFor, goalSheetFaults } from './goals/rules'
+import { goalSheet, type SheetGoal, sheetGoal } from './goals/goalSheet'
+import { addingFault, allowedWeightage, decisionsFor, goalSheetFaults, waitingFor } from './goals/rules'
+import type { ManagerGoal } from './matrix/matrix.server'
 import { matrixFaults, matrixValues } from './matrix/matrixValues'
 import { sheetAddress, sheetConfig } from './openSheet'
 import { calculateCurrentProgress } from './team/taskProgress'
@@ -86,6 +87,23 @@ test.each([
 ])('with %j: approve all %s, return all %s', (states, canApproveAll, canReturnAll) => {
   const goals = states.map(ApprovalGoalStatus => sheetGoal({ ApprovalGoalStatus }))
   expect(decisionsFor(goals)).toEqual({ canApproveAll, canReturnAll })
+})
+
+test.each([
+  ['those with a part of theirs', ['7 Pending', '8 Pending', '7,8 Pending'], [0, 2]],
+  ["the others', once these are decided", ['7 Approved', '8 Pending'], [1]],
+  ['all, where they have a part in none', ['8 Pending', '8,9 Pending'], [0, 1]],
+  ['one that names no manager, too', ['7 Pending', ' Pending', '8 Pending'], [0, 1]],
+])('a user decides on %s', (_, given, expected) => {
+  const goals = given.map((one): SheetGoal => {
+    const [managers = '', ApprovalGoalStatus] = one.split(' ')
+    const managerGoals = managers
+      .split(',')
+      .filter(Boolean)
+      .map(employeeId => ({ manager: { employeeId } }) as ManagerGoal)
+    return { ...sheetGoal({ ApprovalGoalStatus }), managerGoals }
+  })
+  expect(waitingFor(7, goals)).toEqual(expected.map(index => goals[index]))
 })
 
 test.each([

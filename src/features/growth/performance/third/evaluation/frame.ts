@@ -11,6 +11,7 @@ import type { Fetched } from '#ui/states'
 import { isReadOnly, leaveFor } from '../../shared/container'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { stepComment } from '../../shared/stepComment'
+import { stillOpen } from '../../shared/stillOpen'
 import { isAtAddress, type OpenSheet, openedSheet } from '../openSheet'
 import type { Actor } from '../sheet.server'
 import { workflow } from '../workflow'
@@ -90,9 +91,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     const sheet = this.handed
     if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
     const unsaved = unsavedTab(sheet)
-    const message = [...(await this.leftOpen(sheet)), 'It cannot be changed afterwards.']
-      .map(one => t(one))
-      .join('\n')
+    const message = [...(await this.leftOpen(sheet)), t('It cannot be changed afterwards.')].join('\n')
     if (!(await confirm({ title: t('Submit the evaluation?'), message, btnText: t('Submit') }))) return
     const tab = unsaved && tabTitle(unsaved, this.tabTitles)
     await endStep(this, () => this.submitFinalEvaluation(sheet), {
@@ -106,30 +105,28 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   /** What may stay empty, and can't be made up for later. Its tabs lie outside of a phone's screen. */
   private async leftOpen(sheet: OpenSheet) {
     const shown = this.tabsOf(this.arranged!)
-    const told = async (tab: EvaluationTab, isEmpty: () => Promise<boolean>, text: string) =>
-      shown.includes(tab) && (await isEmpty().catch(() => false)) ? [text] : []
-    const texts = await Promise.all([
-      told(
+    const gapOf = async (tab: EvaluationTab, find: () => Promise<string | false | undefined>) =>
+      shown.includes(tab) ? find().catch(() => undefined) : undefined
+    const gaps = await Promise.all([
+      gapOf(
         'development_needs',
-        async () => !(await getAllDevelopmentNeeds(sheet)).length,
-        'No development need is recorded.',
+        async () => !(await getAllDevelopmentNeeds(sheet)).length && t('No development need is recorded.'),
       ),
-      told(
-        'progress_path',
-        async () =>
-          (await getProgressPathData(sheet)).some(({ promotionFlag }) => promotionFlag === undefined),
-        'A question under “Progress paths” has no saved answer.',
-      ),
-      told(
-        'potential',
-        async () =>
-          (await getPotentialData(sheet, this.potentialLevelId!)).some(
-            one => potentialRating(one) === undefined,
-          ),
-        'A rating under “Potential” is open.',
-      ),
+      gapOf('progress_path', async () => {
+        const open = (await getProgressPathData(sheet)).filter(one => one.promotionFlag === undefined)
+        const questions = open.map(({ question }) => `“${question}”`)
+        return stillOpen('No saved answer under “Progress paths”:', questions)
+      }),
+      gapOf('potential', async () => {
+        const all = await getPotentialData(sheet, this.potentialLevelId!)
+        const open = all.filter(one => potentialRating(one) === undefined)
+        return stillOpen(
+          'No rating under “Potential”:',
+          open.map(({ potentialName }) => potentialName),
+        )
+      }),
     ]).finally(loading())
-    return texts.flat()
+    return gaps.filter(gap => !!gap)
   }
 
   private tabsOf({ switches }: Loaded) {

@@ -359,7 +359,7 @@ test('an overall comment goes with the last decision, also where that returns a 
     await expect.element(goalRow(goal)).toHaveTextContent('Approved')
   }
   await inRow('Ship orders on time', 'Return').click()
-  await sees(/This is the last goal: the whole sheet is sent with it/)
+  await sees(/This is the last goal that waits for you: the whole sheet is sent with it/)
   await page.getByLabelText('Remark').fill('Aim higher')
   await answer('Return')
   await expect.element(container('Goal evaluation', 'Vikram Shetty', annual)).toBeVisible()

@@ -15,7 +15,7 @@ import { goalsWeight } from '../../shared/weightage'
 import { addCommentInGoal } from '../comments/comments.server'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
-import { decisionsFor, isUndecided } from './rules'
+import { decisionsFor, isUndecided, waitingFor } from './rules'
 import { SheetFrame } from './sheetFrame'
 
 /** A sheet whose goals are approved or returned: by a manager, or by the employee for whom a manager wrote it. */
@@ -45,6 +45,10 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     navigate('newPMSCreateGoal')
   }
 
+  private waiting(goals: GoalSheet) {
+    return waitingFor(sessionVars.pmsAuthenticationDetails?.EmployeeId, goalsOf(goals))
+  }
+
   private get sentBack() {
     return this.isOwn
       ? 'Goals are sent back to your manager.'
@@ -57,10 +61,10 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   /** With the last decision the sheet no longer waits for the user. */
-  private async decided(notice: string) {
+  private async decided(notice: string, isLast: boolean) {
     await this.reload()
     const { value, error } = this.goals
-    const count = error || !value ? undefined : goalsOf(value).filter(isUndecided).length
+    const count = error || !value ? undefined : isLast ? 0 : this.waiting(value).length
     if (count === 0) {
       const isReturned = goalsOf(value!).some(goal => hasStatusOf(goal, 'rejected'))
       return this.leave(joinNames(t(notice), isReturned && t(this.sentBack)))
@@ -71,27 +75,34 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
 
   /** The overall comment, where the decision on this goal is the last one. */
   private overallWith({ Id }: SheetGoal) {
-    const others = goalsOf(this.goals.value!).filter(other => !isSameId(other.Id, Id))
-    return others.some(isUndecided) ? undefined : this.overall
+    return this.waiting(this.goals.value!).some(other => !isSameId(other.Id, Id)) ? undefined : this.overall
   }
 
   /** The goal, and what else its decision does. */
   private about(goal: SheetGoal) {
     const last =
       this.overallWith(goal) &&
-      t('This is the last goal: the whole sheet is sent with it, and so is your overall comment.')
+      t(
+        'This is the last goal that waits for you: the whole sheet is sent with it, and so is your overall comment.',
+      )
     return [goal.GoalName, last].filter(Boolean).join('\n')
   }
 
   private async approveGoal(goal: SheetGoal) {
     if (!(await this.ask('Approve this goal?', 'Approve', this.about(goal)))) return
+    const overall = this.overallWith(goal)
+    const goals = goalsOf(this.goals.value!)
+    // Some servers want everybody's word on the other managers' goals, too.
+    if (overall && goals.filter(isUndecided).length > 1 && decisionsFor(goals).canApproveAll)
+      return this.approveAll()
     await goalsAsRead(this.goals, [goal])
-    await this.variant.approveGoal(goal.Id, this.overallWith(goal))
-    await this.decided('Goal Approved.')
+    await this.variant.approveGoal(goal.Id, overall)
+    await this.decided('Goal Approved.', !!overall)
   }
 
   private async returnGoal(goal: SheetGoal) {
     const { Id } = goal
+    const overall = this.overallWith(goal)
     const question = questionOf(this.sheet, {
       title: t('Return this goal?'),
       message: this.about(goal),
@@ -103,16 +114,19 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     const send = async (remark: string) => {
       if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
       stored = remark
-      await this.variant.returnGoal(Id, this.overallWith(goal))
+      await this.variant.returnGoal(Id, overall)
     }
     if (await askRemark(this, question, send, () => goalsAsRead(this.goals, [goal])))
-      await this.decided('Goal returned.')
+      await this.decided('Goal returned.', !!overall)
   }
 
   private callMethodFinalApproveGoal = async () => {
     // Some of them lie below the screen.
-    const names = goalsOf(this.goals.value!).map(({ GoalName }) => GoalName)
-    if (!(await this.ask('Approve all goals?', 'Approve', names.join('\n')))) return
+    const names = this.waiting(this.goals.value!).map(({ GoalName }) => GoalName)
+    if (await this.ask('Approve all goals?', 'Approve', names.join('\n'))) await this.approveAll()
+  }
+
+  private async approveAll() {
     await goalsAsRead(this.goals)
     this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
   }
@@ -139,8 +153,8 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     </p>`
   }
 
-  private goalButtons(perspective: SheetPerspective, goal: SheetGoal) {
-    if (!this.isDeciding || !this.isPhaseOpen || !isUndecided(goal)) return
+  private goalButtons(goals: GoalSheet, perspective: SheetPerspective, goal: SheetGoal) {
+    if (!this.isDeciding || !this.isPhaseOpen || !this.waiting(goals).includes(goal)) return
     const button = (label: string, run: () => unknown) =>
       html`<button
         class="btn btn-light btn-sm flex-fill px-2"
@@ -157,7 +171,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
     return goals.Perspectives.filter(({ Goals }) => Goals.length || this.canWrite).map(one =>
       this.card(goals, one, {
         onAdd: this.canWrite ? () => this.showAddEditGoal(one) : undefined,
-        buttons: goal => this.goalButtons(one, goal),
+        buttons: goal => this.goalButtons(goals, one, goal),
       }),
     )
   }

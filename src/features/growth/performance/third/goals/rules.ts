@@ -1,5 +1,6 @@
 import { dotted } from '#base/lines'
 import { t } from '#base/translate'
+import { type Id, isSameId } from '#server/read'
 import { goalsOf, hasStatusOf } from '../../shared/sheet'
 import type { SheetConfig } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
@@ -77,6 +78,19 @@ export function allowedWeightage(
 }
 
 export const isUndecided = (goal: SheetGoal) => !hasStatusOf(goal, 'approved', 'rejected')
+
+/**
+ * The goals that the user decides one by one. While one waits in which they have a part, those of other managers alone
+ * don't count.
+ */
+export function waitingFor(userId: Id | undefined, goals: SheetGoal[]) {
+  const undecided = goals.filter(isUndecided)
+  const own = undecided.filter(
+    ({ managerGoals }) =>
+      !managerGoals?.length || managerGoals.some(({ manager }) => isSameId(manager.employeeId, userId)),
+  )
+  return own.length ? own : undecided
+}
 
 /** What an approver can do with all goals at once. */
 export const decisionsFor = (goals: SheetGoal[]) => ({

@@ -8,6 +8,7 @@ import { button, sees } from '#tests/taps'
 const matrix = 'Project matrix'
 const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']
 const overall = page.getByLabelText('Overall comment')
+const inRow = (goal: string, action: string) => button(`${action}: ${goal}`)
 const part = (position: number) => page.getByRole('group', { name: `Manager ${position}` })
 const managerOf = (position: number) => part(position).getByLabelText('Manager')
 
@@ -34,6 +35,7 @@ test('a goal is split between two managers, and both approve the sheet', async (
   await startGoal('Customer', 'Launch the snack', '41')
   await fillPart(1, sanjay, '20', 'Date', '2027-03-01')
   await tap('Add manager')
+  await expect.element(part(2).getByLabelText('Target')).toHaveValue('2027-03-01')
   await managerOf(2).selectOptions(sanjay)
   await sees('Please select different manager')
   await answer('Ok')
@@ -114,7 +116,7 @@ test('an approval whose answer got lost takes its comment along', async () => {
   expect(suite.asked('submitApprovalPhase')).toHaveLength(1)
 })
 
-test('after one manager has approved, the other sends all back', async () => {
+test('after one manager has approved, the other returns the goal in which she has a part', async () => {
   const { suite } = await openSheet('M1001', matrix, 'Goal approval', rahul)
   suite.trouble('submitApprovalPhase', { reply: { code: 0 } })
   await overall.fill('Fine by me')
@@ -128,19 +130,46 @@ test('after one manager has approved, the other sends all back', async () => {
   await openSheet('H1001', matrix, 'Goal approval', rahul, suite)
   await sees('Fine by me')
   await expect.element(button('Delete comment')).not.toBeInTheDocument()
-  await overall.fill('Add the project')
-  await tap('Return all')
-  await answer('Send back')
+  await expect.element(goalRow('Train two line leads')).toHaveTextContent('Approved')
+  await inRow('Shorten changeovers', 'Return').click()
+  await page.getByLabelText('Remark').fill('Add the project')
+  await answer('Return')
   await sees('Goals are send back to employee successfully.')
   await expect.element(container('Goal approval', rahul, matrix)).not.toBeInTheDocument()
-  expect(suite.asked('addMatrixGoalComment')).toHaveLength(1)
 
   await openSheet('E1002', matrix, 'Goal setting', rahul, suite)
-  await expect.element(goalRow('Ship orders on time')).toHaveTextContent(/Returned.*Add the project/)
+  await expect.element(goalRow('Shorten changeovers')).toHaveTextContent(/Returned.*Add the project/)
   await tap('Delete comment')
   await answer('Delete')
   await expect.element(page.getByText("Rahul's goals, as discussed.")).not.toBeInTheDocument()
   await sees('Fine by me')
+})
+
+test('a manager decides on the goals in which she has a part; her last approval holds for all that wait', async () => {
+  const { suite } = await openSheet('H1001', matrix, 'Goal approval', rahul)
+  await expect.element(goalRow('Train two line leads')).toHaveTextContent('Pending')
+  await expect.element(button(/^Approve: /)).toHaveLength(1)
+  await inRow('Shorten changeovers', 'Approve').click()
+  await sees(/This is the last goal that waits for you/)
+  await answer('Approve')
+  await sees('Goal Approval Done')
+  expect(suite.last('submitApprovalPhase').goalId).toBeUndefined()
+
+  await openSheet('M1001', matrix, 'Goal approval', rahul, suite)
+  await inRow('Train two line leads', 'Approve').click()
+  await answer('Approve')
+  await sees('Goal Approved. 2 goals still wait for you.')
+  await expect.element(inRow('Shorten changeovers', 'Approve')).toBeVisible()
+})
+
+test('all goals are sent back with the overall comment', async () => {
+  const { suite } = await openSheet('H1001', matrix, 'Goal approval', rahul)
+  await overall.fill('Add the project')
+  await tap('Return all')
+  await answer('Send back')
+  await sees('Goals are send back to employee successfully.')
+  expect(suite.last('submitApprovalPhase')).toMatchObject({ action: 'sendBack', comment: 'Add the project' })
+  expect(suite.asked('addMatrixGoalComment')).toEqual([])
 })
 
 test('a goal opens also where the perspectives come without ids and names', async () => {

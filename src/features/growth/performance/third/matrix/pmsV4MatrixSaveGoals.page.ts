@@ -155,7 +155,10 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
 
   protected inputs({ bound }: GoalPlace) {
     const { parts } = this.form.values
-    const addPart = () => this.form.set({ parts: [...parts, partValues()] })
+    const addPart = () => {
+      const { unit = '', target = '' } = parts[0] ?? {}
+      this.form.set({ parts: [...parts, { ...partValues(), unit, target }] })
+    }
     return html`
       ${field({ label: t('Goal name'), ...this.form.bind('name') })}
       ${field({ label: t('Description'), type: 'textarea', ...this.form.bind('description') })}

@@ -146,7 +146,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await expect
     .element(page.getByRole('dialog'))
     .toHaveTextContent(
-      /recorded\.\s*A question under “Progress paths” has no saved answer\.\s*A rating under “Potential” is open\.\s*It cannot be changed/,
+      /recorded\.\s*No saved answer under “Progress paths”: “Should the employee stay in this role\?”\s*No rating under “Potential”: Learning agility\s*It cannot be changed/,
     )
   await answer('Submit')
   await sees('What you have entered under “Progress paths” has not been saved.')
