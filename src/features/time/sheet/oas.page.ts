@@ -105,7 +105,7 @@ export default class Oas extends View {
     const leftOut = this.list.rows.filter(row => !people.includes(row))
     const message = [
       dayInWords(sheet.date),
-      t('So far: {marks}', { marks: inOneLine(...marks.map(mark => mark.join(' '))) }),
+      t('This replaces: {marks}', { marks: inOneLine(...marks.map(mark => mark.join(' '))) }),
       onLeave.length && t('In place of their leave: {people}', { people: namesOf(onLeave) }),
       leftOut.length && t('Not marked: {people}', { people: namesOf(leftOut) }),
     ]
@@ -177,7 +177,7 @@ export default class Oas extends View {
     }
     return html`
       <div class="head mt-0">
-        <h2>${hasMore ? `${t('First')} ` : ''}${peopleText(rows.length)}</h2>
+        <h2>${hasMore ? t('People') : peopleText(rows.length)}</h2>
         ${
           this.sheet.isOpen()
             ? html`<button class="btn btn-link" aria-expanded=${this.isMarkingAll} @click=${toggle}>

@@ -40,7 +40,7 @@ test('marks exactly the people and the day on screen, after a search and a chang
   await expect
     .element(dialog)
     .toHaveTextContent(
-      /Mon 16 March 2026So far: Present \d.*Casual leave 1In place of their leave: Rahul DesaiNot marked: \w+ \w+\s*Cancel/,
+      /Mon 16 March 2026This replaces: Present \d.*Casual leave 1In place of their leave: Rahul DesaiNot marked: \w+ \w+\s*Cancel/,
     )
   await button('Mark').click()
   await expect.element(statusOf('Rahul Desai')).toHaveTextContent('Half day')
@@ -63,7 +63,7 @@ test('marks exactly the people and the day on screen, after a search and a chang
 
 test('"Mark all" means also those of a thousand people who have not come yet', async () => {
   const { suite } = await open('H1001')
-  await expect.element(text('First 100 people')).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: 'People', exact: true })).toBeVisible()
   await button('Previous day').click()
   await button('Mark all').click()
   suite.trouble('oasEmpdetails', { status: 500 })
