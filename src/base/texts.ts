@@ -26,7 +26,7 @@ export const textMessages = {
     internalServerError: 'The server could not complete this. Please try again later.',
     logoutMessage: 'Are you sure you want to log out?',
     fuelRateNotConfigured: 'The fuel rate is not set up yet. Please contact your HR team.',
-    selectMultipleRecords: 'Tick another one, or tap the request to decide on it.',
+    selectMultipleRecords: 'To decide on one request alone, tap it.',
     connectBiometricDevice: 'Please connect the fingerprint reader and try again.',
     deleteBlockedWhileEditing: 'Please finish editing before you delete.',
     lenderDetailsEmpty: 'No lender details have been added yet.',

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { type Locator, page } from 'vitest/browser'
 import { header } from '#frame/header'
-import { reloadPage } from '#frame/pages'
+import { navigate, reloadPage } from '#frame/pages'
 import { remarkFlagsOf } from '#suite/approvals/approvals'
 import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
@@ -103,9 +103,7 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
     const { suite } = await open(only(...names.map(name => leave(name)), leave('E1004')), company)
     await choose('Priya Nair').click()
     await expect.element(button('Reject')).toBeDisabled()
-    await expect
-      .element(page.getByText('Tick another one, or tap the request to decide on it.'))
-      .toBeVisible()
+    await expect.element(page.getByText('To decide on one request alone, tap it.')).toBeVisible()
     await choose('Rahul Desai').click()
     await choose('Vikram Shetty').click()
     suite.trouble('approvals', { refuse: 'The month is closed.' })
@@ -578,6 +576,36 @@ test('what a colleague has decided leaves the list once that is told', async () 
   await expect.element(button(/: Priya/)).not.toBeInTheDocument()
   await expect.element(button(/^Rahul/)).toBeVisible()
   await expect.poll(() => header.value.pendingActions).toBe(1)
+})
+
+test('comes back to the kind that was left while it has some, but not by the link to all', async () => {
+  const badge = { ...leave('E1003'), module: 'TNA', subModule: 'Outdoor' }
+  await open(only(leave('E1001'), leave('E1002'), badge))
+  const chosen = page.getByRole('group', { name: 'Kind of request' }).getByRole('button', { pressed: true })
+  const comeBack = async (from: Locator) => {
+    navigate('home')
+    await from.click()
+    await expect.element(chosen).toBeVisible()
+  }
+  const approve = async (name: RegExp) => {
+    await button(name).click()
+    await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+    await expect.element(button(name)).not.toBeInTheDocument()
+  }
+  const pending = page.getByRole('banner').getByRole('button', { name: /^Pending Actions/ })
+  await button(/^Leaves/).click()
+  await approve(/^Priya/)
+  await comeBack(pending)
+  await expect.element(chosen).toHaveTextContent('Leaves 1')
+  await comeBack(page.getByRole('region', { name: 'Waiting for you' }).getByRole('link', { name: 'See all' }))
+  await expect.element(chosen).toHaveTextContent('All Actions 2')
+
+  await button(/^Leaves/).click()
+  await approve(/^Rahul/)
+  await comeBack(pending)
+  await expect.element(chosen).toHaveTextContent('All Actions 1')
+  await expect.element(button(/^Anita/)).toBeVisible()
 })
 
 test('says whose request it is and of which year, where two have one name and the days are far', async () => {

@@ -41,7 +41,13 @@ export default class WaitingForYou extends View {
       {
         title: t('Waiting for you'),
         all: value?.count
-          ? { label: isMore ? `${t('All')} ${value.count}` : undefined, route: 'approvals' }
+          ? {
+              label: isMore ? `${t('All')} ${value.count}` : undefined,
+              route: 'approvals',
+              onClick: () => {
+                sessionVars.quickFilterNotification = 'allnote'
+              },
+            }
           : undefined,
       },
       this.pending.show(
