@@ -165,12 +165,14 @@ export default class ClaimCodeEntry extends View<Options> {
       typing: typingOf(field, codeClaim.rules, () => changes.decimalsOf(key)),
       inputMode: figuresOnly.includes(key) ? 'numeric' : undefined,
       note:
-        kind === 'remark'
-          ? `(${value.length} / ${remarksLimit})`
-          : limit ||
-            voucher.shares(key) ||
-            (isForeign && t('In its own currency, with the tax')) ||
-            undefined,
+        voucher.keepsCost(key) || (kind === 'remark' && isLocked)
+          ? t('To change it, delete this voucher and add another.')
+          : kind === 'remark'
+            ? `(${value.length} / ${remarksLimit})`
+            : limit ||
+              voucher.shares(key) ||
+              (isForeign && t('In its own currency, with the tax')) ||
+              undefined,
       isLocked,
       waitsFor: voucher.waitsFor(key),
       min: bounds?.startdate,
@@ -179,11 +181,6 @@ export default class ClaimCodeEntry extends View<Options> {
       onLeave: kind === 'amount' ? () => changes.leave(key) : undefined,
     })}
     ${isVerified === undefined ? nothing : html`<p class="mb-0" role="status">${gstLabel(isVerified)}</p>`}`
-  }
-
-  private unlock({ voucher }: Entry) {
-    voucher.unlock()
-    this.requestUpdate()
   }
 
   /** What may help where the claim is refused. */
@@ -203,10 +200,7 @@ export default class ClaimCodeEntry extends View<Options> {
     if (!fields.length) return emptyState({ title: t('Nothing can be claimed under this sub category') })
     if (codeClaim.refusals.hides('entry')) return this.wayOn(entry)
     return html`
-      <div class="head">
-        <h2>${t(stored ? 'Edit Voucher' : 'New Voucher')}</h2>
-        ${voucher.isUnlockable ? html`<button class="btn btn-link btn-sm px-0" type="button" @click=${() => this.unlock(entry)}>${t('Unlock all fields')}</button>` : nothing}
-      </div>
+      <div class="head"><h2>${t(stored ? 'Edit Voucher' : 'New Voucher')}</h2></div>
       ${lookups.showLostDevice()}
       ${fieldRows(fields, field => this.control(entry, field))}
       ${

@@ -20,7 +20,7 @@ import { validatesInputes } from './checks'
 import { billCycle, billMonths } from './dates'
 import { type Entering, EntryLookups } from './entryLookups'
 
-/** A voucher that is changed keeps its cost and its child, until the user unlocks them. */
+/** A voucher that is changed keeps its cost and its child. */
 const keptByChange = [
   'BillAmount',
   'TotalSpecsCost',
@@ -253,12 +253,9 @@ export class CodeDraft {
     return this.fields.find(field => field.key === this.#waiting[key])?.label
   }
 
-  get isUnlockable() {
-    return this.#kept.some(this.shows)
-  }
-
-  unlock() {
-    this.#kept = []
+  /** The cost that a changed voucher keeps can only be entered anew. */
+  keepsCost(key: string) {
+    return key === costKeyOf(this.shows) && this.#kept.includes(key)
   }
 
   /** Who pays what, where the eligibility doesn't cover the whole cost. */

@@ -196,8 +196,8 @@ test("a December mobile bill, claimed in January, has its own year's cycle and i
   await expect.element(card).not.toHaveTextContent('Bill date')
   await button('Edit Voucher 1').click()
   await expect.element(field('Bill amount (before GST)')).toBeDisabled()
-  await button('Unlock all fields').click()
-  await addVoucher({ 'Bill amount (before GST)': '200', Remarks: 'With roaming' })
+  await sees('To change it, delete this voucher and add another.')
+  await button('Cancel').click()
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     {
@@ -205,9 +205,8 @@ test("a December mobile bill, claimed in January, has its own year's cycle and i
       ClaimDate: '12/01/2026',
       FromDate: '12/26/2026',
       ToDate: '01/25/2027',
-      TotalGSTBillAmount: '218.00',
-      ClaimAmount: '218.00',
-      Remarks: 'With roaming',
+      TotalGSTBillAmount: '118.00',
+      ClaimAmount: '118.00',
     },
   ])
 })
