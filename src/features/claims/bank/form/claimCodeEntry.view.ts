@@ -164,15 +164,14 @@ export default class ClaimCodeEntry extends View<Options> {
       choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
       typing: typingOf(field, codeClaim.rules, () => changes.decimalsOf(key)),
       inputMode: figuresOnly.includes(key) ? 'numeric' : undefined,
-      note:
-        voucher.keepsCost(key) || (kind === 'remark' && isLocked)
-          ? t('To change it, delete this voucher and add another.')
-          : kind === 'remark'
-            ? `(${value.length} / ${remarksLimit})`
-            : limit ||
-              voucher.shares(key) ||
-              (isForeign && t('In its own currency, with the tax')) ||
-              undefined,
+      note: voucher.keeps(key)
+        ? t('To change it, delete this voucher and add another.')
+        : kind === 'remark'
+          ? `(${value.length} / ${remarksLimit})`
+          : limit ||
+            voucher.shares(key) ||
+            (isForeign && t('In its own currency, with the tax')) ||
+            undefined,
       isLocked,
       waitsFor: voucher.waitsFor(key),
       min: bounds?.startdate,

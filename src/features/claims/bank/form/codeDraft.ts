@@ -253,9 +253,9 @@ export class CodeDraft {
     return this.fields.find(field => field.key === this.#waiting[key])?.label
   }
 
-  /** The cost that a changed voucher keeps can only be entered anew. */
-  keepsCost(key: string) {
-    return key === costKeyOf(this.shows) && this.#kept.includes(key)
+  /** The cost and the remarks that a changed voucher keeps can only be entered anew. */
+  keeps(key: string) {
+    return [costKeyOf(this.shows), 'Remarks'].includes(key) && this.#kept.includes(key)
   }
 
   /** Who pays what, where the eligibility doesn't cover the whole cost. */
