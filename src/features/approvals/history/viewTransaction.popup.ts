@@ -2,7 +2,7 @@ import { inOneLine } from '#base/lines'
 import { noteSection } from '#features/approvals/approvalSheet'
 import { dayFacts, requestSummary, shortDay } from '#features/approvals/card'
 import { isTransfer } from '#features/approvals/cardControls'
-import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
+import { type ApprovalRecord, isOneOf, otherConcerned } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
 import { changedAttributes } from '#features/career/positions/decision/changes'
 import { getTransferNotificationDetails } from '#features/career/positions/decision/decision.server'
@@ -33,6 +33,8 @@ interface Entry extends TransactionEntry {
 /** Where a transfer leads. */
 interface Move {
   facts: (readonly string[])[]
+  /** For whoever asked alone: whom it concerns has the same request in their history. */
+  reason?: string
   approverRemark?: string
 }
 
@@ -89,22 +91,26 @@ async function readDisclaimers(record: ApprovalRecord) {
 async function readMove(record: ApprovalRecord): Promise<Move> {
   if (isTransfer(record)) {
     const notification = await getTransferNotificationDetails(record, quiet)
-    const { toPositionCode, toPositionDescription } = notification.transferPosEmpDetails[0] ?? {}
+    const { toPositionCode, toPositionDescription, reason } = notification.transferPosEmpDetails[0] ?? {}
     return {
       facts: [
         ['Target position', inOneLine(toPositionDescription, toPositionCode)],
         ...changedAttributes(notification),
         [
           'Yearly CTC',
-          record.approvalStatusString === 'Approved' ? money(notification.salary.annualCTCAmount) : '',
+          otherConcerned(record) || record.approvalStatusString === 'Approved'
+            ? money(notification.salary.annualCTCAmount)
+            : '',
         ],
       ],
+      reason,
       approverRemark: notification.decisionRemark,
     }
   }
-  const { attributes = [], decisionRemark } = (await getTransferRequest(record)) ?? {}
+  const { attributes = [], reason, decisionRemark } = (await getTransferRequest(record)) ?? {}
   return {
     facts: attributes.map(({ Attribute, RecommendedAttribute }) => [Attribute, RecommendedAttribute]),
+    reason,
     approverRemark: decisionRemark,
   }
 }
@@ -124,7 +130,7 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
     if (move)
       return html`${requestSummary(this.record)}
       <div class="mt-3">${facts(move.facts, { isInPairs: true })}</div>
-      ${noteSection(t('Approver Comment'), move.approverRemark)}`
+      ${noteSection(t('Reason'), otherConcerned(this.record) && move.reason)} ${noteSection(t('Approver Comment'), move.approverRemark)}`
     if (!entries?.length)
       return html`${requestSummary(this.record)} ${disclaimers?.length ? this.agreed(disclaimers) : nothing}`
     const { FileName, Remarks, ApproverRemarks } = entries[0]!

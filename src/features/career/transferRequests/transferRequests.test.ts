@@ -133,7 +133,8 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   await sees('The request has been approved.')
 
   await openApp({ as: 'M1001', route: 'transaction', suite })
-  await expect.element(button(/^Change of place.*Approved.*Vikram Shetty/)).toBeVisible()
+  await button(/^Change of place.*Approved.*Vikram Shetty/).click()
+  await sees('The new line needs him')
   await openApp({ as: 'E1004', route: 'notificationsHistoryList', suite })
   await button(/^Approved.*Change of place/)
     .first()
