@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { holding, plainSigns } from './plainText'
+import { holding, holdingUnseen, plainSigns } from './plainText'
 
 test.each([
   ['Maria da Conceição (E1012)', 'conceicao'],
@@ -8,22 +8,22 @@ test.each([
   ['Łukasz Sørensen', 'sorensen lukasz'],
   ['İzmir', 'izmir'],
   ['Siobhan O’Brien', "o'brien"],
-  ['Siobhan O’Brien', 'bri'],
-  ['Rahul Desai (E1002)', '002 e10'],
   ['प्रिया नायर', 'प्रिया'],
-  ['प्रिया नायर', 'ना'],
 ])('%s is found as %s', (text, typed) => {
   expect(holding(typed)(text)).toBe(true)
 })
 
-test.each([
-  ['José', 'jose maria'],
-  ['on behalf of', 'half'],
+test('what differs by more than accents is not found', () => {
   // Vowels are marks of their own in Hindi.
-  ['प्रिया', 'प्रय'],
-  ['प्रिया', 'या'],
-])('%s is not found as %s', (text, typed) => {
-  expect(holding(typed)(text)).toBe(false)
+  const found = [holding('jose maria')('José'), holding('प्रय')('प्रिया')]
+  expect(found).toEqual([false, false])
+})
+
+test.each([
+  ['on behalf, colleague', 'half', 'coll beh'],
+  ['मैनेजर, फ़ोन', 'जर', 'फ़ो मैने'],
+])('among unseen words %s is not found as %s, but as %s', (text, middle, beginnings) => {
+  expect([middle, beginnings].map(typed => holdingUnseen(typed)(text))).toEqual([false, true])
 })
 
 test('a copied text is what one sees of it, and keeps the joiners of Hindi', () => {

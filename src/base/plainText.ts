@@ -32,14 +32,16 @@ export const asSearched = (text: string) =>
     .replace(/[\u0300-\u036f]/g, '')
     .replace(/[łøđı]/g, letter => strokes[letter]!)
 
-/** With a blank before each word: only its beginning is found, but any digits of a code. */
-const markedWords = (text: string) => asSearched(text).replace(/\p{L}[\p{L}\p{M}]*/gu, ' $&')
-
-/** Finds the texts that hold every word of what somebody has typed, or words that begin so. */
-export function holding(typed: string) {
-  const words = typed.trim().split(/\s+/).map(markedWords)
+const finding = (prepare: (text: string) => string) => (typed: string) => {
+  const words = typed.trim().split(/\s+/).map(prepare)
   return (text: string) => {
-    const searched = markedWords(text)
+    const searched = prepare(text)
     return words.every(word => searched.includes(word))
   }
 }
+
+/** Finds the texts that hold every word of what somebody has typed. */
+export const holding = finding(asSearched)
+
+/** The same for words that nobody sees: only their beginnings are found. */
+export const holdingUnseen = finding(text => asSearched(text).replace(/\p{L}[\p{L}\p{M}]*/gu, ' $&'))

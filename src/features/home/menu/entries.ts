@@ -115,15 +115,10 @@ const table = {
       'Timecard',
       icon('card-checklist'),
       'timecard',
-      { flag: 'TimeCard', finds: 'time card, working hours, overtime, attendance' },
+      { flag: 'TimeCard', finds: 'working hours, overtime, attendance' },
     ],
     showHolidayList: ['Holiday List', icon('calendar-heart'), 'holiday_list', { flag: 'HolidayList' }],
-    showLeaveEncashment: [
-      'Leave encashment',
-      icon('cash-coin'),
-      'leaveEncashment',
-      { flag: 'LMS', finds: 'cash' },
-    ],
+    showLeaveEncashment: ['Leave encashment', icon('cash-coin'), 'leaveEncashment', { flag: 'LMS' }],
     locationMapping: ['Location Mapping', icon('geo-alt'), 'changeLocation'],
   },
   'My team': {
@@ -195,12 +190,7 @@ const table = {
     ],
   },
   'Pay and tax': {
-    showPaySlips: [
-      'Payslips',
-      icon('wallet2'),
-      'pay_slips',
-      { flag: 'Payroll', finds: 'pay slip, salary, wages' },
-    ],
+    showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll', finds: 'salary, wages' }],
     showTaxation: ['Tax', icon('percent'), 'tax', { flag: 'Tax' }],
     showTaxSimulator: ['Tax simulator', icon('calculator'), 'taxSimulator'],
     showForm16: ['Form 16', icon('file-earmark-text'), 'form16', { flag: 'Form16' }],

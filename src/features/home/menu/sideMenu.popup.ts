@@ -1,6 +1,6 @@
 import { live } from 'lit/directives/live.js'
 import { joinNames } from '#base/lines'
-import { holding } from '#base/plainText'
+import { holding, holdingUnseen } from '#base/plainText'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -36,7 +36,7 @@ const toProfile = (picture: TemplateResult) => html`<a
 /** What people look for in the menu, and the login page has. */
 const onLoginPage = (text: string) =>
   text.length > 3 &&
-  holding(text)(t('Sign in for somebody else, on behalf, switch, colleague')) &&
+  holdingUnseen(text)(t('Sign in for somebody else, on behalf, switch, colleague')) &&
   t('To sign in for somebody else, log out and tap “More”.')
 
 export default class SideMenu extends View<{ isPinning?: boolean }> {
@@ -65,10 +65,14 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   }
 
   private get found() {
-    const isFound = holding(this.text.trim())
-    const wordsOf = (entry: MenuEntry) =>
-      [entryLabel(entry), ...[entry.about, entry.finds].map(text => text && t(text))].join(' ')
-    return this.offered?.filter(entry => isFound(wordsOf(entry))) ?? []
+    const [isSeen, isFound] = [holding(this.text), holdingUnseen(this.text)]
+    return (
+      this.offered?.filter(entry => {
+        const [about, finds] = [entry.about, entry.finds].map(text => (text ? t(text) : ''))
+        const seen = `${entryLabel(entry)} ${about}`
+        return isSeen(seen) || isFound(`${seen} ${finds}`)
+      }) ?? []
+    )
   }
 
   /** Enter takes the only entry that is left. */
