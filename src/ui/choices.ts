@@ -3,7 +3,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
 import { type Choice, isSameChoice, withNames } from './choice'
-import { faultText } from './field'
+import { faultText, noteText } from './field'
 import { searchSelect } from './searchList'
 
 export type { Choice }
@@ -23,6 +23,8 @@ export interface Select {
   /** Stands first and chooses nothing. */
   empty?: string
   error?: string
+  /** A short line under the list. */
+  note?: string
   isRequired?: boolean
   isDisabled?: boolean
   onChange: (value: string) => void
@@ -74,7 +76,7 @@ const scrolled = (options: Select): TemplateResult => html`
       )}
     </select>
     <label for=${options.id}>${options.label}</label>
-    ${faultText(options.error, options.id)}
+    ${noteText(options.note)} ${faultText(options.error, options.id)}
   </div>`
 
 interface Radios<Value> {

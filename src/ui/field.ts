@@ -54,6 +54,10 @@ export const faultText = (error: string | undefined, id?: string) =>
     ? html`<p class="invalid-feedback d-block" id=${ifDefined(id && `${id}_error`)} role="alert">${error}</p>`
     : nothing
 
+/** A short line under the control. */
+export const noteText = (note: string | undefined) =>
+  note ? html`<small class="text-primary">${note}</small>` : nothing
+
 /** Shows and hides what is typed into the password field beside the button. */
 function togglePassword(event: Event) {
   const button = event.currentTarget as HTMLElement
@@ -149,7 +153,7 @@ export function field(options: Field): TemplateResult {
             </button>`
           : nothing
       }
-      ${options.note ? html`<small class="text-primary">${options.note}</small>` : nothing} ${faultText(error, id)}
+      ${noteText(options.note)} ${faultText(error, id)}
       ${
         hasCounter && maxLength
           ? html`<small class=${String(value).length > maxLength ? 'text-danger-emphasis' : 'text-primary'}

@@ -147,6 +147,22 @@ test('an id is found among the choices, written as a number or as a text', async
   await expect.element(role('radio', 'Unit 4')).toBeChecked()
 })
 
+test('the note of a list stands under it, also where the list is so long that it is searched', async () => {
+  await showView(
+    class extends View {
+      override render() {
+        return [2, 400].map(count => {
+          const units = Array.from({ length: count }, (_, value) => ({ value, label: `Unit ${value}` }))
+          const id = `of${count}`
+          return select({ id, label: id, note: `One of ${count}`, choices: units, value: 1, onChange() {} })
+        })
+      }
+    },
+  )
+  await expect.element(page.getByText('One of 2', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('One of 400', { exact: true })).toBeVisible()
+})
+
 test('steps follow the answers, and Back goes one step', async () => {
   const { view } = await showView(Pieces)
   await role('radio', 'Yes').click()

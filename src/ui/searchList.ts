@@ -9,7 +9,7 @@ import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
 import { type Choice, isSameChoice } from './choice'
 import { afterPress, keepFault } from './entry'
-import { faultText } from './field'
+import { faultText, noteText } from './field'
 
 /** A row of the list. An entry may carry more, and is handed back whole. */
 export interface Entry extends Choice {
@@ -36,6 +36,8 @@ export interface Search<T extends Entry> {
   /** Stands in the field while nothing is chosen. */
   empty?: string
   error?: string
+  /** A short line under the field. */
+  note?: string
   isRequired?: boolean
   isDisabled?: boolean
 }
@@ -384,7 +386,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
           ? html`<div class="search"><i class="bi bi-search"></i>${input}</div>`
           : html`<div class="form-floating">${input}<label for=${id}>${label}</label></div>`
       }
-      ${faultText(error, id)}
+      ${noteText(this.options.note)} ${faultText(error, id)}
       <span class="visually-hidden" role="status">${found?.length ? t('{count} found', { count: found.length }) : notice}</span>
       ${rows.length || notice ? this.results(rows, notice) : nothing}`
   }
