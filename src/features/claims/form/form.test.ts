@@ -453,6 +453,19 @@ test('the bill month moves the date within the year shown', async () => {
   await expect.element(field('Bill amount')).toHaveValue('99.60')
 })
 
+test('a bill month that has yet to come leaves the date to the user, and says where such a bill belongs', async () => {
+  await start('Mobile')
+  const belongs = page.getByText("Bills before 1 Apr 2026 belong to last year's claims.")
+  await fill({ 'Bill month': 'April' })
+  await expect.element(field('Bill date')).toHaveValue('2026-04-01')
+  await expect.element(belongs).not.toBeInTheDocument()
+  await fill({ 'Bill month': 'March' })
+  await expect.element(belongs).toBeVisible()
+  await expect.element(field('Bill date')).toHaveValue('')
+  await button('Add').click()
+  await marks('Please choose claim date.')
+})
+
 test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, also under a bare code', async () => {
   const { suite } = await start('Mobile', {
     company: 'NEXT',

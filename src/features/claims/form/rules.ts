@@ -1,3 +1,4 @@
+import { today } from '#base/days'
 import { amount, type Money, sum, zero } from '#ui/money'
 import { ownTaxes as taxes } from '../core/fields'
 import { decimals } from '../core/money'
@@ -169,14 +170,16 @@ export const ratePerUnit: ClaimRule = {
   },
 }
 
-/** Keeps the claim date within the bill month. */
+/** A month that has yet to come was meant for the last year. */
+export const isYetToCome = (month: number, year: ClaimYear) => firstOfClaimMonth(month, year) > today()
+
+/** Keeps the claim date within the bill month. That of a month which has yet to come is left to the user. */
 export const claimDateChanged: ClaimRule = {
   reads: ['BillMonth'],
   gives({ BillMonth, ClaimDate = '' }, { year }) {
     const month = Number(BillMonth)
-    return !month || month === Number(ClaimDate.slice(5, 7))
-      ? {}
-      : { ClaimDate: firstOfClaimMonth(month, year) }
+    if (!month || month === Number(ClaimDate.slice(5, 7))) return {}
+    return { ClaimDate: isYetToCome(month, year) ? '' : firstOfClaimMonth(month, year) }
   },
 }
 

@@ -1,4 +1,4 @@
-import { isDay } from '#base/days'
+import { financialYear, isDay } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
@@ -17,11 +17,10 @@ import { type ClaimField, isShown } from '../core/fields'
 import { claimMoney } from '../core/money'
 import type { SubType } from '../core/types.server'
 import { mergedInto, type Voucher } from '../core/vouchers'
-import { firstOfClaimMonth } from '../core/year'
 import { approverCard, approversOf } from './approvers'
 import { dayBalance, leftFor, ofSameDay, withExcesses } from './dailyLimit'
 import { fieldsOf } from './fieldChoices'
-import { billWithTaxes, excessOf, notClaimed } from './rules'
+import { billWithTaxes, excessOf, isYetToCome, notClaimed } from './rules'
 import type { FormVariant } from './variants'
 import { formOf, VoucherDraft } from './voucherDraft'
 
@@ -198,7 +197,7 @@ export default class VoucherFields extends View<Options> {
   /** Who enters a bill's costs one by one must know that its amount is for all of them. */
   private billNote(draft: VoucherDraft) {
     const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
-    return draft.fields.some(isPart)
+    return !draft.form.bind('BillAmount').error && draft.fields.some(isPart)
       ? t('All costs on this bill. The other amounts are not added to it.')
       : undefined
   }
@@ -215,13 +214,11 @@ export default class VoucherFields extends View<Options> {
       : t('{bill} less {less} would be {sum}', sums)
   }
 
-  /** A month that has yet to come was meant for the last year. */
   private monthNote({ values }: VoucherDraft) {
-    const { startdate, enddate } = this.period.value ?? {}
-    const { year } = this.options.claim
     const month = Number(values.BillMonth)
-    if (!month || !startdate || !enddate || year !== 'CY' || firstOfClaimMonth(month, year) <= enddate) return
-    return t("Bills before {day} belong to last year's claims.", { day: dayText(startdate) })
+    return month && isYetToCome(month, this.options.claim.year)
+      ? t("Bills before {day} belong to last year's claims.", { day: dayText(financialYear().first) })
+      : undefined
   }
 
   private noteFor(draft: VoucherDraft, key: string) {
