@@ -255,6 +255,25 @@ test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own 
     .toMatch(/^#ltaClaims.*"claimtypeid":"6","claimcode":"LTA"/)
 })
 
+test('a claim has one sub category, which can be changed as long as there is one voucher', async () => {
+  const { suite } = await startNctc('NEXT', 'Travel Expenses')
+  await add({ 'Bill date': '2026-12-05', 'Bill amount': '3600' })
+  await button('Edit Voucher 1').click()
+  await fill({ 'Sub Category': 'Hotel, meals and other expenses' })
+  await button('Update').click()
+  await button('Add Voucher').click()
+  await expect.element(field('Sub Category')).toHaveValue('802')
+  await expect.element(field('Sub Category')).toBeDisabled()
+  await sees('A claim has one sub category. Claim the rest separately.')
+  await add({ 'Bill date': '2026-12-06', 'Bill amount': '900' })
+  await apply()
+  await told(sent)
+  expect(sentRows(suite)).toMatchObject([
+    { ClaimSubTypeID: '802', ClaimAmount: '3600.00' },
+    { ClaimSubTypeID: '802', ClaimAmount: '900.00' },
+  ])
+})
+
 test('conveyance pays by distance or as typed, keeps its sub-type, and takes pictures only', async () => {
   const { suite } = await startNctc('DEMO', 'Conveyance')
   await fill({ 'Day of travel': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '40.1' })

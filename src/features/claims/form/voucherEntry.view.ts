@@ -70,6 +70,7 @@ export default class VoucherEntry extends View<Options> {
     }
     const wanted = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
     const subType = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === wanted) ?? subTypes[0]!
+    const isLocked = claim.vouchers.some(one => one !== stored) && variant.locksSubType(claim.type)
     const isOtherSubType = !!this.chosenSubType && this.chosenSubType !== stored?.ClaimSubTypeID
     return html`
       <div @keydown=${this.keepPressed}>${select({
@@ -83,7 +84,8 @@ export default class VoucherEntry extends View<Options> {
               value: claimSubTypeId,
               label: claimSubDesc,
             })),
-        isDisabled: claim.vouchers.length > 0 && variant.locksSubType(claim.type),
+        isDisabled: isLocked,
+        note: isLocked ? t('A claim has one sub category. Claim the rest separately.') : undefined,
         onChange: id => {
           claim.typed = { ...filledOf(stored), ...claim.typed }
           this.chosenSubType = id
