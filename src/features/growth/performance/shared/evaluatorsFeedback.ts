@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { t } from '#base/translate'
 import { count, id, isSameId, list, type Read, record, text } from '#server/read'
 import { table } from '#ui/table'
@@ -25,6 +26,17 @@ export function evaluatorOf({ EvaluatorRatingList }: Evaluated, entry: LevelEntr
   // One person may act at two levels; an entry that doesn't name its level has it by its place.
   return at(entry.LevelNumber) ?? at(index + 1) ?? own.at(0)
 }
+
+/** What was reached, as those before this level have it: to be read beside the field for it. */
+export const actualsBefore = (sheet: Evaluated, entries: LevelEntry[], unit: PmsUnit, level: number) =>
+  dotted(
+    ...entries.map((entry, index) => {
+      const evaluator = evaluatorOf(sheet, entry, index)
+      const actual = measureText(unit, actualOf(entry, unit))
+      if (!actual || !evaluator || evaluator.LevelId >= level) return ''
+      return `${evaluator.EvaluatorName || evaluator.ActorModel.Description}: ${actual}`
+    }),
+  )
 
 /** What each evaluator has entered for a goal. */
 export function evaluatorsFeedback(sheet: Ratings & Evaluated, entries: LevelEntry[], unit: PmsUnit) {

@@ -10,10 +10,11 @@ import { button, sees } from '#tests/taps'
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
 const actual = page.getByLabelText(/^Actual/)
 const rating = page.getByLabelText('Rating')
+const ownComment = page.getByLabelText('Your comment')
 const evaluation = (as: string, name: string) => fromBoard(as, 'Goal evaluation', name)
 
 async function comment(text: string) {
-  const box = page.getByLabelText('Your comment')
+  const box = page.getByRole('dialog').getByLabelText('Your comment')
   // A click waits until the sheet can be used; typing alone does not.
   await box.click()
   await box.fill(text)
@@ -27,10 +28,10 @@ async function commentGoal() {
   await answer('Ok')
 }
 
-async function save(then: 'Ok' | 'Later' = 'Ok') {
+async function save() {
   await tap('Save')
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/Success\s*Data Saved Successfully/)
-  await answer(then)
+  await answer('Ok')
 }
 
 async function finalizeFinds(gap: string) {
@@ -46,6 +47,10 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
   await row('Raise plant output').click()
   await tap('Save')
   await sees('Enter the actual.')
+  await sees('Enter comment text.')
+  await expect
+    .element(page.getByRole('region', { name: 'Evaluation' }))
+    .toHaveTextContent(/Rating.*Actual result \(target 8%\).*Anita Joseph: 8%.*Your comment/)
   await tap('Show Feedback')
   await expect
     .element(page.getByRole('table', { name: 'Feedback' }))
@@ -61,13 +66,16 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
   fakeDevice.file = new File(['%PDF'], 'report.pdf', { type: 'application/pdf' })
   await row('Attach a document').click()
   await sees('report.pdf')
+  await ownComment.fill('Well done')
   suite.trouble('saveGoalEvaluation', { reply: null })
   await tap('Save')
   await sees('The evaluation could not be saved. Please try again.')
-  await save('Later')
-  await finalizeFinds('Raise plant output at least one comment is mandatory')
+  expect(suite.asked('addCommentGoalEvaluation')).toEqual([])
+  await save()
+  await expect.element(row('Raise plant output')).toHaveTextContent('Evaluated')
 
   await row('Raise plant output').click()
+  await expect.element(ownComment).not.toBeInTheDocument()
   await row('Remove').click()
   await answer('Ok')
   await sees('Document Deleted Successfully')
@@ -84,11 +92,8 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
     await row(name).click()
     await actual.fill(value)
     await rating.selectOptions('5 - Outstanding')
-    await tap('Save')
-    await sees('This goal still needs your comment.')
-    await answer('Add comment')
-    await comment('Well done')
-    await answer('Ok')
+    await ownComment.fill('Well done')
+    await save()
     await expect.element(row(name)).toHaveTextContent('Evaluated')
   }
   await sees('Goal Score: 94')
@@ -123,7 +128,7 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
     .toHaveTextContent(/Well done\s*- Sanjay Kulkarni.*Reached as planned.\s*- Anita Joseph/)
   await expect
     .element(page.getByRole('table', { name: 'Scores' }))
-    .toHaveTextContent(/^Actors\s*Goals\s*Self\s*91\s*Manager\s*94\s*Reviewer\s*–$/)
+    .toHaveTextContent(/^Actors\s*All goals\s*Self\s*91\s*Manager\s*94\s*Reviewer\s*–$/)
 })
 
 test('an overall comment that was begun waits also where a colleague has commented meanwhile', async () => {
@@ -167,7 +172,8 @@ test('a percentage stays within its band, and comes back with it', async () => {
   await rating.selectOptions('Partly meets')
   await sees('The percentage must be within its band.')
   await rating.selectOptions('Meets')
-  await save('Later')
+  await ownComment.fill('Less than last year')
+  await save()
   await sees('Goal Score: 45')
   await row('Reduce yarn waste').click()
   await expect.element(rating).toHaveDisplayValue(/^\s*Meets/)
@@ -184,7 +190,8 @@ test('a stored rating that the scale lacks is kept', async () => {
   )
   await row('Raise plant output').click()
   await actual.fill('9')
-  await save('Later')
+  await ownComment.fill('Well done')
+  await save()
   expect(suite.last('saveGoalEvaluation').Goals[0].EvaluateGoalTargets[1].GoalTargetNumber).toBe(6)
 })
 
@@ -224,6 +231,27 @@ test('a comment whose answer got lost shows beside an evaluation that is being w
   await answer('Ok')
   await sees('Well done')
   await expect.element(actual).toHaveValue('7')
+  await expect.element(ownComment).not.toBeInTheDocument()
+})
+
+test('a comment that is saved with the evaluation is stored once, also after a refusal and a lost answer', async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  await row('Raise plant output').click()
+  await rating.selectOptions('4 - On target')
+  await actual.fill('7')
+  await ownComment.fill('Well done')
+  suite.trouble('addCommentGoalEvaluation', { refuse: 'Not now.' })
+  await tap('Save')
+  await sees('Not now.')
+  await expect.element(ownComment).toHaveValue('Well done')
+  suite.trouble('addCommentGoalEvaluation', { isLost: true })
+  await save()
+  await row('Raise plant output').click()
+  await expect
+    .element(page.getByRole('region', { name: 'Comments' }))
+    .toHaveTextContent(
+      /^Comments\s*Add comment\s*Well done\s*- Sanjay Kulkarni \(Today\)\s*Reached as planned/,
+    )
 })
 
 test('a moderated sheet is only read', async () => {

@@ -29,7 +29,7 @@ export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) 
     rows,
     columns: [
       { label: t('Actors'), cell: row => row.ActorName },
-      { label: t('Goals'), cell: row => row.GoalScore_Wtg ?? '–', isNumber: true },
+      { label: t('All goals'), cell: row => row.GoalScore_Wtg ?? '–', isNumber: true },
       ...(hasCompetencies
         ? [
             { label: t('Competencies'), cell: competencies, isNumber: true },

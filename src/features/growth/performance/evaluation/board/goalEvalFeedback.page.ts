@@ -6,7 +6,7 @@ import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/back'
 import { unsentIn } from '#frame/entered'
-import { alert, confirm, showPopup, tell } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { type Attachment, Attachments } from '#ui/attachments'
@@ -16,9 +16,10 @@ import { HandedPage } from '#ui/handedPage'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
-import { comment, commentThread } from '../../shared/comments'
+import { comment, commentFault, commentThread } from '../../shared/comments'
+import { addCommentGoalEvaluation } from '../../shared/comments.server'
 import { type Container, isReadOnly, openedContainer } from '../../shared/container'
-import { evaluatorOf, evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
+import { actualsBefore, evaluatorOf, evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
 import { pmsFile, uploadTo } from '../../shared/files'
 import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
@@ -88,12 +89,13 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
   private started?: Loaded
   private form = new Form(
     this,
-    { actual: '', rating: '', band: '' },
+    { actual: '', rating: '', band: '', comment: '' },
     values => {
       const loaded = this.loaded.value!
       return {
         actual: loaded.unit && actualFault(values.actual, loaded.unit),
         ...ratingFaults(loaded.sheet, values, true),
+        comment: this.asksComment(loaded) && commentFault(values.comment),
       }
     },
     { keepAs: () => markName(this.container, this.given) },
@@ -154,9 +156,14 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     return true
   }
 
-  private async openCommentBox({ container, goal, entry }: Loaded) {
-    const Comments = await showPopup('pmsComment', {
-      source: 'goal_evaluation',
+  /** Without a comment of this level the sheet can't be finalized. */
+  private asksComment({ sheet, goal, container }: Loaded): boolean {
+    const isDone = isCommented(sheet, goal, container.LevelId, hasStepComment(container))
+    return !isDone || !!this.form.values.comment
+  }
+
+  private commented({ container, goal, entry }: Loaded) {
+    return {
       goalId: goal.Id,
       levelId: container.LevelId,
       frequencyCodeId: container.FrequencyCodeId,
@@ -165,37 +172,39 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
       apTemplateId: goal.APTemplateId ?? container.APTemplateId,
       employeeId: entry?.RespondentId ?? container.RespondentId,
       earlier: async () => (await loadGoal(container, goal.Id))?.entry?.GoalComment ?? [],
-    })
+    }
+  }
+
+  private markCommented({ goal }: Loaded) {
+    sessionVars.commentedGoals ??= new Set()
+    sessionVars.commentedGoals.add(goal.Id)
+  }
+
+  private async openCommentBox(loaded: Loaded) {
+    const Comments = await showPopup('pmsComment', { source: 'goal_evaluation', ...this.commented(loaded) })
     if (!Comments) return
     const { UserFullName } = await authenticateUserForPMS()
     const added = comment({ Comments, CreatedByName: UserFullName, CreatedDate: now() })
+    const { entry } = loaded
     if (entry) entry.GoalComment = [...entry.GoalComment, added]
-    sessionVars.commentedGoals ??= new Set()
-    sessionVars.commentedGoals.add(goal.Id)
+    this.markCommented(loaded)
     this.requestUpdate()
   }
 
   private save = oneAtATime(async () => {
     const loaded = this.loaded.value
     if (!loaded || !mayChange('evaluation')) return
-    await this.form.send(() => saveGoalEvaluation(this.request(loaded), loaded.goal.Id))
-    await this.tellSaved(loaded)
+    await this.form.send(async values => {
+      const saved = await saveGoalEvaluation(this.request(loaded), loaded.goal.Id)
+      if (values.comment) {
+        await addCommentGoalEvaluation(this.commented(loaded), values.comment)
+        this.markCommented(loaded)
+      }
+      return saved
+    })
+    await tell('Data Saved Successfully', 'Success')
     if (!this.signal.aborted) backButtonHandler()
   })
-
-  /** Without a comment of this level the sheet can't be finalized. */
-  private async tellSaved(loaded: Loaded) {
-    const { sheet, goal, container } = loaded
-    if (isCommented(sheet, goal, container.LevelId, hasStepComment(container)))
-      return tell('Data Saved Successfully', 'Success')
-    const answer = await alert({
-      title: t('Success'),
-      message: `${t('Data Saved Successfully')}\n${t('This goal still needs your comment.')}`,
-      btnText: t('Add comment'),
-      secondBtnTxt: t('Later'),
-    })
-    if (answer === 'main') await this.openCommentBox(loaded)
-  }
 
   private toggleFeedback = () => {
     this.showsFeedback = !this.showsFeedback
@@ -228,13 +237,15 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     </section>`
   }
 
-  private evaluation({ sheet, goal, unit, entry }: Loaded, isOpen: boolean) {
+  private evaluation(loaded: Loaded, isOpen: boolean) {
+    const { sheet, unit, entry } = loaded
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
         <fieldset class="form" ?disabled=${!isOpen}>
-          ${unit ? this.actual(unit, targetText(goal, unit)) : nothing}
           ${ratingChoice(sheet, this.form.bind('rating', this.score.load), this.form.bind('band'))}
+          ${unit ? this.actual(loaded, unit) : nothing}
+          ${isOpen && this.asksComment(loaded) ? field({ label: t('Your comment'), type: 'textarea', ...this.form.bind('comment') }) : nothing}
         </fieldset>
         ${entry || isReadOnly(this.container!) ? nothing : noEntry()}
         ${scoreLine(this.score)} ${this.document.show({ isReadOnly: !isOpen })}
@@ -242,13 +253,18 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     )
   }
 
-  private actual(unit: PmsUnit, target: string) {
+  private actual({ sheet, goal, container }: Loaded, unit: PmsUnit) {
     const kinds = {
       date: { type: 'date', max: `${Number(today().slice(0, 4)) + 10}-12-31` },
       number: { inputMode: 'decimal', typing: numeric() },
       text: { type: 'textarea', maxLength: 1000 },
     } as const
-    return field({ label: actualLabel(unit, target), ...kinds[unit.field], ...this.form.bind('actual') })
+    return field({
+      label: actualLabel(unit, targetText(goal, unit)),
+      note: actualsBefore(sheet, goal.EvaluateGoalTargets, unit, container.LevelId),
+      ...kinds[unit.field],
+      ...this.form.bind('actual'),
+    })
   }
 
   private comments(loaded: Loaded, isOpen: boolean) {

@@ -19,7 +19,7 @@ const kinds: Record<PmsUnit['field'], Partial<Field>> = {
 export const actualInput = (
   unit: PmsUnit,
   target: string,
-  actual: BoundRating & Pick<Field, 'min' | 'max'>,
+  actual: BoundRating & Pick<Field, 'max' | 'note'>,
 ) => field({ label: actualLabel(unit, target), ...kinds[unit.field], ...actual })
 
 function percentageInput(bands: Band[], rating: BoundRating) {

@@ -382,3 +382,17 @@ test('a level without ratings enters actuals alone, and asks for no score', asyn
   await sees('Scores are not shown at this level')
   expect(suite.asked('getScoreAfterRating')).toEqual([])
 })
+
+test('the rating stands first where none follows from the actual', async () => {
+  const { suite } = await openDashboard('E1003', cycle, 'Actions')
+  suite.alter('getEvaluationConfig', config => {
+    config.evalConfigTab.isAutoRatingApplicable = 0
+  })
+  await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
+  const goal = 'Sample more batches'
+  await expect.element(card(goal)).toHaveTextContent(/Your rating, 0 to 120%.*Actual result \(target 40\)/)
+  await type(actualOf(goal), '44')
+  await type(ratingOf(goal), '110')
+  await save(goal)
+  expect(suite.asked('getAutoRatingValue')).toEqual([])
+})

@@ -88,6 +88,10 @@ export default class GoalCard extends View<Options> {
     return measureText(this.unit, this.options.goal.goalTarget)
   }
 
+  private get ratesActuals() {
+    return this.options.config.evalConfigTab?.isAutoRatingApplicable !== false
+  }
+
   private onActualOutOfFocus = () => {
     const { actual, ratedActual } = this.form.values
     this.actualEntered(this.unit.field === 'number' && actual !== ratedActual && actual !== this.asked)
@@ -96,13 +100,13 @@ export default class GoalCard extends View<Options> {
   private onActualChanged = ({ key }: KeyboardEvent) => this.actualEntered(key === 'Enter')
 
   private actualEntered(wantsRating: boolean) {
-    const { evalConfigTab, settings } = this.options.config
-    if (evalConfigTab?.isAutoRatingApplicable === false) return
+    if (!this.ratesActuals) return
     const wholePart = Number.parseInt(this.form.values.actual, 10)
     if (wholePart < 0) {
       this.form.set({ actual: '' })
       tell('Goal Target should be greater than 0.')
-    } else if (wholePart >= 0 && wantsRating && asksOf(settings).rating) this.deriving = this.deriveRating()
+    } else if (wholePart >= 0 && wantsRating && asksOf(this.options.config.settings).rating)
+      this.deriving = this.deriveRating()
   }
 
   /**
@@ -167,9 +171,14 @@ export default class GoalCard extends View<Options> {
     const asks = asksOf(settings)
     const { actual, rating, ratedActual, derived } = this.form.values
     const isOther = !!derived && derived !== rating && actual === ratedActual
+    const isToFollow = this.ratesActuals && asks.rating && !this.recorded && this.unit.field === 'number'
+    const note = isToFollow ? t('Your rating follows from it.') : undefined
+    const actualField = asks.actual
+      ? html`<div @focusout=${this.onActualOutOfFocus} @keyup=${this.onActualChanged}>${actualInput(this.unit, this.target, { note, ...this.form.bind('actual') })}</div>`
+      : nothing
+    const ratingField = asks.rating ? ratingInput(ratingMaster, this.form.bind('rating')) : nothing
     return html`
-      ${asks.actual ? html`<div @focusout=${this.onActualOutOfFocus} @keyup=${this.onActualChanged}>${actualInput(this.unit, this.target, this.form.bind('actual'))}</div>` : nothing}
-      ${asks.rating ? ratingInput(ratingMaster, this.form.bind('rating')) : nothing}
+      ${this.ratesActuals ? [actualField, ratingField] : [ratingField, actualField]}
       ${isOther ? html`<small role="status">${t('This actual gives a rating of {rating}.', { rating: derived })}</small>` : nothing}`
   }
 

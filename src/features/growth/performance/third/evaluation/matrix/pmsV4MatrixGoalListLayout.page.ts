@@ -124,8 +124,8 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       return { ...this.form.bind(nameOf(part, field), { shown: value }), value }
     }
     const limits = unit.field === 'date' && { max: lastDay() }
-    return html`${asks.actual ? actualInput(unit, measureText(unit, part.target), { ...bound('actual'), ...limits }) : nothing}
-    ${asks.rating ? ratingInput(config.ratingMaster, bound('rating')) : nothing}`
+    return html`${asks.rating ? ratingInput(config.ratingMaster, bound('rating')) : nothing}
+    ${asks.actual ? actualInput(unit, measureText(unit, part.target), { ...bound('actual'), ...limits }) : nothing}`
   }
 
   private partCard(part: ManagerGoal, loaded: Loaded) {

@@ -11,7 +11,7 @@ import { offeredUnit } from '../../../evaluation/board/entries'
 import { detailScores } from '../../../evaluation/board/goalDetails'
 import { scoreLine } from '../../../evaluation/board/scoreLine'
 import { isReadOnly } from '../../../shared/container'
-import { evaluatorsFeedback } from '../../../shared/evaluatorsFeedback'
+import { actualsBefore, evaluatorsFeedback } from '../../../shared/evaluatorsFeedback'
 import { weightText } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { misfit } from '../../../shared/goalValues'
@@ -149,8 +149,8 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
       { title: t('Evaluation') },
       html`<div class="card card-body form">
         <fieldset class="form" ?disabled=${!isOpen}>
-          ${unit ? actualInput(unit, targetText(goal, unit), this.form.bind('actual')) : nothing}
           ${ratingChoice(data, this.form.bind('rating'), this.form.bind('band'))}
+          ${unit ? actualInput(unit, targetText(goal, unit), { note: actualsBefore(data, goal.EvaluateGoalTargets, unit, this.handed.sheet.LevelId), ...this.form.bind('actual') }) : nothing}
         </fieldset>
         ${entry || isReadOnly(this.handed.sheet) ? nothing : noEntry()}
         ${scoreLine(this.score)} ${this.document.show({ isReadOnly: !isOpen })}
