@@ -71,10 +71,10 @@ export const microService: Answers['microService'] = {
 
   rnrSendReminderApi({ company, person, body }) {
     if (!rolesOf(person).isHR) needRole(person, 'isNominator')
-    const { name } = openAwardOf(company, body.badgeId)
+    openAwardOf(company, body.badgeId)
     if (!body.subject || !body.sendToEmpCode.length) refuse('A reminder needs a subject and a receiver.')
-    const text = `${body.description}\n${name ?? 'Award'}: please vote in the Award dashboard.`
-    for (const code of body.sendToEmpCode) notify(personOf(company, code), body.subject, text, company.now())
+    for (const code of body.sendToEmpCode)
+      notify(personOf(company, code), body.subject, body.description, company.now())
     return good(null, { message: 'The reminder is sent.' })
   },
 

@@ -20,8 +20,8 @@ declare global {
     /** The part of the award dashboard on show. */
     rnrCurrentView: AwardView
     rnrAwardSearchText: string
-    /** The name of the team that was formed to be nominated next. */
-    rnrNewTeam?: string
+    /** The team that was formed to be nominated next. */
+    rnrNewTeam?: { teamName: string; comment: string }
   }
 }
 

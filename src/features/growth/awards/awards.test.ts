@@ -7,7 +7,7 @@ import { answer, openAward, openDashboard, openNomination, pick } from '#tests/a
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button, card, sees, tab, told } from '#tests/taps'
+import { button, card, field, sees, tab, told } from '#tests/taps'
 
 const chart = page.getByRole('region', { name: 'Jury’s Votes' }).getByRole('img')
 const jury = page.getByRole('region', { name: 'Jury members' })
@@ -51,17 +51,20 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
   await expect.element(chart).toHaveAccessibleName('Yes 1, No 1, Not Voted Yet 0')
   await expect.element(button('Approve')).not.toBeInTheDocument()
 
+  // HR may settle a tie wherever it reads about it.
   await openDashboard('H1001', suite)
-  await button(/HR$/).click()
+  await button(/Nomination$/).click()
   await openAward('Excellence award')
-  await sees('Finalize all employees to publish this award')
   await expect.element(card('Anita Joseph')).toHaveTextContent('Tie')
   await openNomination('Anita Joseph')
   await button('Yes').click()
   await answer('Approve', 'Settled by HR.')
   await sees('Settled by HR.')
   await expect.element(button('Yes')).not.toBeInTheDocument()
-  history.back()
+  navigate('rnrAwardDashboard')
+  await button(/HR$/).click()
+  await openAward('Excellence award')
+  await sees('Finalize all employees to publish this award')
   await button('Publish').click()
   await sees(/Still open: .*Vikram Shetty/)
   await button('Ok').click()
@@ -72,12 +75,15 @@ test('an award goes from its nomination over the jury and HR to the wall of fame
   await expect.element(card('Vikram Shetty')).toHaveTextContent('Rejected')
   await card('Imran Sheikh').getByRole('button', { name: 'Reject' }).click()
   await answer('Reject', 'Won last year.')
+  await expect.element(button('Publish')).not.toBeInTheDocument()
   await card('Anita Joseph').getByRole('button', { name: 'Finalize' }).click()
   await answer('Finalize')
   await tab('Finalized').click()
   await expect.element(card('Anita Joseph')).toBeVisible()
+  await expect.element(button('Publish')).toBeVisible()
   history.back()
   await sees('Press publish button to make this award live')
+  await page.getByRole('link', { name: 'Edit' }).click()
   await button('Publish').click()
   await expect
     .element(page.getByRole('alertdialog').or(page.getByRole('dialog')))
@@ -119,6 +125,7 @@ test('a team is formed, nominated once, and judged by its own jury', async () =>
   await sees('Recognition details')
   history.back()
   await pick('Add a member', 'Meera Pillai')
+  await field('Comment').fill('They know the dye house.')
   await button('Create team').click()
   await expect.element(justification).toHaveValue('A new dye line.')
 
@@ -126,6 +133,16 @@ test('a team is formed, nominated once, and judged by its own jury', async () =>
   await sees('Meera Pillai (E1008)')
   await button('Nominate').click()
   await expect.element(card('Dye house')).toHaveTextContent('Priya Nair, Meera Pillai')
+
+  // What was written about another team is why it should win, unless something else is.
+  await button('Create a team').click()
+  await pick('Add a member', 'Priya Nair')
+  await pick('Add a member', 'Imran Sheikh')
+  await field('Team name').fill('Finishing')
+  await field('Comment').fill('They halved the scrap.')
+  await button('Create team').click()
+  await expect.element(justification).toHaveValue('They halved the scrap.')
+  await sees('Imran Sheikh (E1006)')
   await pick('Team', 'Dye house')
   await sees('Meera Pillai (E1008)')
   await justification.fill('A new dye line.')
@@ -311,10 +328,12 @@ test('HR reads in the approval chain whose votes are missing, reminds them, and 
   await openNomination('Meera Pillai')
   await missingOn('Meera Pillai').click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent('Neha Joshi, Sanjay Kulkarni')
-  await page.getByRole('textbox', { name: 'Subject' }).fill('Your vote, please')
-  await page.getByRole('textbox', { name: 'Description' }).fill('The planning board waits.')
   await answer('Send reminder')
-  expect(suite.last('rnrSendReminderApi').sendToEmpCode).toEqual(['E1012', 'M1001'])
+  expect(suite.last('rnrSendReminderApi')).toMatchObject({
+    sendToEmpCode: ['E1012', 'M1001'],
+    subject: 'Your vote, please',
+    description: 'Innovation award, Meera Pillai: please vote in the Award dashboard.',
+  })
 
   await openDashboard('M1001', suite)
   await openAward('Innovation award')

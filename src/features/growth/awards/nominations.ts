@@ -35,11 +35,15 @@ export const isIn = (
   state: 'Approved' | 'Rejected' | 'Finalized',
 ) => statusCode.toLowerCase() === state.toLowerCase()
 
-/** The jury can't settle it: HR says yes or no. */
-export const waitsForHR = ({ isNoVote, isTie, isHold }: AwardNominee) => isNoVote || isTie || isHold
+const isDecided = (one: AwardNominee) =>
+  isIn(one, 'Approved') || isIn(one, 'Rejected') || isIn(one, 'Finalized')
 
-export const waitsForJury = (one: AwardNominee) =>
-  !waitsForHR(one) && !isIn(one, 'Approved') && !isIn(one, 'Rejected') && !isIn(one, 'Finalized')
+const isStalled = ({ isNoVote, isTie, isHold }: AwardNominee) => isNoVote || isTie || isHold
+
+/** The jury can't settle it: HR says yes or no. */
+export const waitsForHR = (one: AwardNominee) => isStalled(one) && !isDecided(one)
+
+export const waitsForJury = (one: AwardNominee) => !isStalled(one) && !isDecided(one)
 
 /** Something is finalised, and so is all that isn't rejected. */
 export function checkPublishPossible(rows: Pick<AwardNominee, 'statusCode'>[]) {

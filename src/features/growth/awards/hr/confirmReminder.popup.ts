@@ -6,8 +6,11 @@ import { sheet } from '#ui/sheet'
 import type { AwardApprover } from '../awards.server'
 
 interface Options {
-  /** What was typed waits for this award and these people alone. */
+  /** What was typed waits for this award or nomination, and these people alone. */
   badgeId: Id
+  nomineeId?: Id
+  /** The award, and the nomination where it is about one. */
+  about: string
   people: AwardApprover[]
   /** The popup stays, with what was typed, unless this succeeds. */
   send: (words: { subject: string; description: string }) => Promise<unknown>
@@ -18,6 +21,13 @@ export default class ConfirmReminder extends View<Options, boolean> {
     subject: !subject.trim() && 'Please enter a subject.',
     description: !description.trim() && 'Please enter a description.',
   }))
+
+  override init() {
+    this.form.preset({
+      subject: t('Your vote, please'),
+      description: t('{names}: please vote in the Award dashboard.', { names: this.options.about }),
+    })
+  }
 
   private send = async () => {
     await this.form.send(({ subject, description }) =>

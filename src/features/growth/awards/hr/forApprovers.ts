@@ -1,3 +1,4 @@
+import { inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
@@ -9,15 +10,19 @@ import type { Award, AwardApprover } from '../awards.server'
 import { askForDecision, type ChosenDecision, nominationInWords, toastDone } from '../nomination/decide'
 import { decideAsHR } from '../nomination/nomination.server'
 import { type AwardNomination, nominationName, nominationsOf, oneOfEach } from '../nominations'
+import { awardName } from '../rows'
 import { getNomineesByNominatorId, sendReminder } from './hr.server'
 
 /** Gives true once the reminder is sent. Somebody who sits on two levels gets it once. */
-export function remind({ badgeId }: Award, approvers: AwardApprover[]) {
+export function remind(award: Award, approvers: AwardApprover[], one?: AwardNomination) {
+  const { badgeId } = award
   const people = oneOfEach(approvers, one => one.approverEmpCode)
   const sendToEmpCode = people.map(one => one.approverEmpCode)
   const sendToMail = people.map(one => one.approverEmail).filter(Boolean)
   return showSecondPopup('confirmReminder', {
     badgeId,
+    nomineeId: one?.nomineeId,
+    about: inOneLine(awardName(award), one && nominationName(one)),
     people,
     send: async (words: { subject: string; description: string }) =>
       toastDone(await sendReminder({ badgeId, sendToEmpCode, sendToMail, ...words }), 2000),

@@ -24,7 +24,7 @@ async function othersMissing(one: AwardNomination, approvers: AwardApprover[]) {
     const isDue = !one.pendingLevelNo || levelNo === one.pendingLevelNo
     return isDue && code !== getEmployeeCode() && !hasVoted(comments, code, levelNo)
   })
-  return { name: nominationName(one), jurors: oneOfEach(missing, juror => juror.approverEmpCode) }
+  return { one, jurors: oneOfEach(missing, juror => juror.approverEmpCode) }
 }
 
 /** Tells HR whose votes are missing, and reminds them. */
@@ -48,13 +48,13 @@ export default class MissingVotes extends View<Options> {
         missing.length
           ? html`<div class="list-group my-2">
               ${missing.map(
-                ({ name, jurors }) => html`<button
+                ({ one, jurors }) => html`<button
                   class="list-group-item list-group-item-action"
                   type="button"
-                  @click=${() => remind(this.options.award, jurors)}
+                  @click=${() => remind(this.options.award, jurors, one)}
                 >
                   <span>
-                    <small>${t('Not voted yet on {names}', { names: name })}</small>
+                    <small>${t('Not voted yet on {names}', { names: nominationName(one) })}</small>
                     <span>${jurors.map(one => one.approverName).join(', ')}</span>
                     <b class="text-primary">${t('Send reminder')}</b>
                   </span>

@@ -1,57 +1,35 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { dotted, inOneLine } from '#base/lines'
-import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
-import { giveUp, lossUnder, unsentAt } from '#frame/unsent'
 import { html, nothing, state, t } from '#frame/view'
 import { Selection } from '#ui/selection'
-import { emptyState, Fetched, failedLine } from '#ui/states'
+import { emptyState } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import { chips, tabs } from '#ui/tabs'
-import { AwardPage } from '../awardInHand'
 import type { AwardApprover } from '../awards.server'
-import { commentName, toastDone } from '../nomination/decide'
-import { checkPublishPossible, isIn, nominationName, nominationsOf } from '../nominations'
-import { awardButtons, awardHead, awardName, levelName, linkRow, nominationCards } from '../rows'
+import { isIn, nominationsOf } from '../nominations'
+import { awardButtons, levelName, linkRow, nominationCards } from '../rows'
 import { decideAll, remind } from './forApprovers'
-import { type ApprovalStatus, getHRConfig, type History, publishAward, setHRConfig } from './hr.server'
-import { type HistoryTab, historyOf } from './openHistory'
-
-const notYet = 'Finalize all employees to publish this award'
+import { type ApprovalStatus, type History, setHRConfig } from './hr.server'
+import { HRAwardPage, notYet } from './hrAwardPage'
+import type { HistoryTab } from './openHistory'
 
 /** A juror may sit on several levels. */
 const rowKey = ({ approverEmpCode, levelNo }: AwardApprover) => `${levelNo}/${approverEmpCode}`
 
 /** What became of an award's nominations, and HR's way from there to publishing. */
-export default class RnrAwardHistoryLayout extends AwardPage {
+export default class RnrAwardHistoryLayout extends HRAwardPage {
   @state() private tab = sessionVars.rnrCurrentHistoryTab ?? 'nomination'
   @state() private status = sessionVars.rnrHistoryApprovalStatus ?? 'Approved'
   /** The keys of the approvers whose nominees show. */
   @state() private unfolded: string[] = []
 
-  private history = new Fetched(this, () => historyOf(this.award))
-  private rnrHRConfig = new Fetched(this, () => getHRConfig(this.award.badgeId))
   private ticked = new Selection(this, rowKey)
-
-  /** HR comes from a list of open awards, so this holds until the history says otherwise. */
-  private get isOpenToHR() {
-    return this.handed.view === 'hr' && !this.history.value?.isPublished
-  }
-
-  /** Without the award's configuration HR's actions are off. */
-  private get mayAct() {
-    return this.isOpenToHR && !!this.history.value && !!this.rnrHRConfig.value
-  }
 
   private get isModerated() {
     return this.mayAct && !!this.rnrHRConfig.value?.isEnabled
-  }
-
-  private get mayPublish() {
-    return checkPublishPossible(this.history.value?.nominee ?? [])
   }
 
   private show(tab: HistoryTab, status: ApprovalStatus) {
@@ -78,36 +56,13 @@ export default class RnrAwardHistoryLayout extends AwardPage {
     this.history.load()
   }
 
-  private publishNomineeHandler = async () => {
-    const all = nominationsOf(this.award, this.history.value!.nominee)
-    if (!this.mayPublish) {
-      const open = all.filter(one => !isIn(one, 'Rejected') && !isIn(one, 'Finalized'))
-      const names = open.map(nominationName).join(', ')
-      const message = [t(notYet), names && t('Still open: {names}', { names })].filter(Boolean).join('\n')
-      return tell(message, textMessages.messageTitle.errorTitle)
-    }
-    const winners = all.filter(one => isIn(one, 'Finalized')).map(nominationName)
-    // Once it is published, nobody can send a comment on one of its nominations.
-    const commented = all.filter(one => unsentAt(commentName(one)))
-    const question = {
-      title: t('Publish this award?'),
-      message:
-        lossUnder(commented.map(nominationName).join(', ')) ?? [awardName(this.award), ...winners].join('\n'),
-      btnText: t('Publish'),
-    }
-    if (!(await confirm(question))) return
-    toastDone(await publishAward(this.award.badgeId))
-    giveUp(...commented.map(commentName))
-    this.history.loadAnew()
-  }
-
   private hrRows() {
     if (!this.isOpenToHR || this.rnrHRConfig.error) return nothing
     // Both rows stand from the start: what comes late would move the tabs away.
     return html`
       ${switchRow({
         label: t('HR moderation'),
-        detail: t('HR can decide for the jury'),
+        detail: t('HR can overrule the jury'),
         isOn: !!this.rnrHRConfig.value?.isEnabled,
         isDisabled: !this.mayAct,
         onChange: this.moderate,
@@ -197,20 +152,14 @@ export default class RnrAwardHistoryLayout extends AwardPage {
             </p>`
           : nothing
       }
-      <button class="btn w-100 ${mayPublish ? 'btn-primary' : 'btn-light'}" @click=${this.publishNomineeHandler}>
-        ${t('Publish')}
-      </button>
+      ${this.publishButton()}
     </section>`
   }
 
   override render() {
     return html`
       <main class="app-main">
-        <div class="stack mb-3">
-          ${awardHead(this.award, this.hrRows())}
-          ${this.isOpenToHR ? failedLine(this.rnrHRConfig, t("HR's settings of this award did not load")) : nothing}
-          ${this.history.value?.isPublished ? html`<p class="box"><i class="bi bi-check-circle"></i>${t('The winners are published.')}</p>` : nothing}
-        </div>
+        ${this.head(this.hrRows())}
         ${tabs({
           label: t('Award history'),
           value: this.tab,

@@ -65,11 +65,13 @@ export default class RnrAwardNominationForm extends AwardPage {
   private findMyTeams = remembering(findMyTeams)
 
   protected override async firstUpdated() {
-    const name = sessionVars.rnrNewTeam
+    const made = sessionVars.rnrNewTeam
     sessionVars.rnrNewTeam = undefined
-    if (!name || !this.award.isMyTeam) return
-    const teams = await findMyTeams(name).catch(() => [])
-    const team = teams.find(({ label }) => label === name)
+    if (!made || !this.award.isMyTeam) return
+    // Why they belong together is mostly why they should win.
+    if (!this.form.values.reason.trim()) this.form.set({ reason: made.comment })
+    const teams = await findMyTeams(made.teamName).catch(() => [])
+    const team = teams.find(({ label }) => label === made.teamName)
     if (team) this.form.set({ team })
   }
 

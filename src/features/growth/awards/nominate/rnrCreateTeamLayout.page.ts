@@ -43,7 +43,8 @@ export default class RnrCreateTeamLayout extends AwardPage {
       }),
     )
     toastDone(message || 'success')
-    sessionVars.rnrNewTeam = this.form.values.teamName.trim()
+    const { teamName, comment } = this.form.values
+    sessionVars.rnrNewTeam = { teamName: teamName.trim(), comment: comment.trim() }
     this.form.reset()
     if (!this.signal.aborted) history.back()
   }

@@ -16,6 +16,7 @@ import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { NominationPage } from '../awardInHand'
 import { type AwardNomination, nominationsOf, waitsForHR } from '../nominations'
+import { awardRoles } from '../roles'
 import { awardButtons, awardName, levelName, nominationLines, nomineeLines } from '../rows'
 import { awaitedVote, commentName, hrActions, toastDone, voteActions } from './decide'
 import {
@@ -59,7 +60,8 @@ export abstract class NominationDetails extends NominationPage {
     const [nomination = nomineeDetails] = nominationsOf(awardData, details.nominees)
     // The page of all jurors goes by it, too.
     nomineeDetails.pendingLevelNo = nomination.pendingLevelNo
-    return { ...details, nomination, awaited }
+    const isForHR = waitsForHR(nomination) && (await awardRoles()).isHR
+    return { ...details, nomination, awaited, isForHR }
   }
 
   private onDecided = () => {
@@ -153,8 +155,7 @@ export abstract class NominationDetails extends NominationPage {
     )
   }
 
-  private actions(nomination: AwardNomination, hasVoteButtons: boolean) {
-    const isForHR = this.handed.view === 'hr' && waitsForHR(nomination)
+  private actions(nomination: AwardNomination, isForHR: boolean, hasVoteButtons: boolean) {
     if (!isForHR && !hasVoteButtons) return nothing
     const actions = (isForHR ? hrActions : voteActions)(this, nomination, this.onDecided, {
       isShown: true,
@@ -171,7 +172,7 @@ export abstract class NominationDetails extends NominationPage {
     const details = this.details.value
     if (!details || this.details.error)
       return html`<main class="app-main">${this.details.show(() => html``)}</main>`
-    const { nomination, awaited } = details
+    const { nomination, awaited, isForHR } = details
     const { awardData, nomineeDetails } = this.handed
     const parts = partsFor(this.viewer, hasVoted(details.comments, getEmployeeCode(), this.levelNo))
     // The others' decisions would tell a juror the votes that are kept back until the own one.
@@ -188,6 +189,6 @@ export abstract class NominationDetails extends NominationPage {
         ${keyed(this.decisionsMade, view('missingVotes', { award: awardData, nomineeId: nomineeDetails.nomineeId }))}
         ${this.comments(comments, parts.commentBox)} ${parts.votes ? this.votes() : nothing}
       </main>
-      ${this.actions(nomination, !!awaited)}`
+      ${this.actions(nomination, isForHR, !!awaited)}`
   }
 }
