@@ -70,9 +70,7 @@ ${t('Not relieved yet: {names}', { names: namesOf(leftOut) })}`,
     const { relievingDate } = this.shown
     const ordered = storedRelievingDate(this.stored)
     return relievingDate && relievingDate !== ordered
-      ? t('The order says {day}. For a letter with another day, change the order first.', {
-          day: dayText(ordered),
-        })
+      ? t("The employee's letter says {day}.", { day: dayText(ordered) })
       : undefined
   }
 

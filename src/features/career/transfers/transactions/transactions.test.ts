@@ -213,9 +213,9 @@ test('a letter that moves the relieving date moves it in the other cards of the 
   await sees(/Inter Circle Transfer · 19\sJan\s2027/)
 })
 
-test('relieving on another day names the way to a letter, which can still be issued until that day', async () => {
+test('relieving on another day tells what the letter says, and a new one can still be issued until that day', async () => {
   const { suite } = await openCard('H1001', 'Rahul Desai, Relieving (POS318)')
-  const hint = page.getByText(/^The order says 5\sJan\s2027\. For a letter/)
+  const hint = page.getByText(/^The employee's letter says 5\sJan\s2027\./)
   await expect.element(relievingDate()).toHaveValue('2027-01-05')
   expect(hint.elements()).toEqual([])
   await relievingDate().fill('2027-01-16')

@@ -23,10 +23,10 @@ export default class SheetLists extends View<{ onCycle?: (assessmentYearId: stri
     },
   )
 
-  /** Where nothing waits in the chosen cycle: the others in which something does. */
+  /** The other cycles in which something waits. */
   private elsewhere = new Following(
     this,
-    () => this.tab === 'pendingGoalsView' && !this.rows.value?.length && this.rows.value,
+    () => this.tab === 'pendingGoalsView' && this.rows.value,
     async () => {
       const policies = sessionVars.newPmsDashboard?.policyDetails ?? []
       const others = policies.filter(one => one.AssessmentYearId !== sessionVars.pmsSelectedPolicy)

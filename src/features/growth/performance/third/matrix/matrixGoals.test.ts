@@ -64,6 +64,8 @@ test('a goal is split between two managers, and both approve the sheet', async (
     .toHaveTextContent(/Sanjay Kulkarni\s*20% · Target: 1 Mar 2027.*Deepa Menon\s*10% · Target: Team hired/)
 
   await startGoal('Learning', 'Learn costing', '10')
+  await managerOf(1).selectOptions(deepa)
+  await expect.element(part(1).getByLabelText('Weightage (%)')).toHaveValue('10')
   await fillPart(1, deepa, '10', 'Number', '80')
   await part(1).getByLabelText('Unit of measurement').selectOptions('Percentage')
   await tap('Add')

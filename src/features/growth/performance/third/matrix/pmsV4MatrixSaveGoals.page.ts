@@ -72,9 +72,15 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   }
 
   private onManagerChange(index: number, manager: Id) {
-    const isTaken = this.form.values.parts.some((one, at) => at !== index && isSameId(one.manager, manager))
-    this.setPart(index, { manager: isTaken ? '' : manager })
-    if (isTaken) tell('Please select different manager', textMessages.messageTitle.alert)
+    const { values } = this.form
+    const isTaken = values.parts.some((one, at) => at !== index && isSameId(one.manager, manager))
+    if (isTaken) {
+      this.setPart(index, { manager: '' })
+      return tell('Please select different manager', textMessages.messageTitle.alert)
+    }
+    const part = values.parts[index]!
+    // Most goals have one manager, who has all of it.
+    this.setPart(index, { manager, weightage: part.weightage || String(mostFor(values, part) || '') })
   }
 
   private calculateManagerWeightage(index: number, weightage: string) {
