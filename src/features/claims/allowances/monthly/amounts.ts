@@ -5,7 +5,13 @@ import { Form } from '#ui/form'
 import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { claimMoney, decimals } from '../../core/money'
-import { claimedOf, type MonthlyEntered, type MonthlyLine, ratePerLiterValidate } from './lines'
+import {
+  claimedOf,
+  type MonthlyEntered,
+  type MonthlyLine,
+  nothingEntered,
+  ratePerLiterValidate,
+} from './lines'
 
 function amountFault({ amount: typed, fuel, cap }: MonthlyLine) {
   if (!amount(typed)?.gt(0)) return 'Please enter an amount above 0.'
@@ -27,7 +33,7 @@ export class Amounts {
   readonly #onTick: (line: MonthlyLine) => unknown
 
   constructor(host: AnyView, lines: () => MonthlyLine[], onTick: (line: MonthlyLine) => unknown) {
-    this.form = new Form<MonthlyEntered>(host, { ticked: [], typed: {} }, () => faultsOf(lines()))
+    this.form = new Form(host, nothingEntered, () => faultsOf(lines()))
     this.#onTick = onTick
   }
 

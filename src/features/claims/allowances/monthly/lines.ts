@@ -13,6 +13,8 @@ export interface MonthlyEntered {
   rate?: string
 }
 
+export const nothingEntered: MonthlyEntered = { ticked: [], typed: {} }
+
 export interface Situation {
   /** The server's rate, where conveyance goes by litres; 0 where it has none. */
   fuelRate?: Money

@@ -262,14 +262,20 @@ describe.each([threeInOne, fiveInOne])('%s', type => {
 
   test('papers that have run out leave three ways', async () => {
     const { suite } = await start(type, 'October', { as: 'E1007' })
+    await sees("Your vehicle's papers had run out in October 2026")
     await button('Choose another month').click()
     await expect.element(field(monthList)).toHaveValue('')
     await choose('October')
-    await sees(/papers had run out/)
+    await sees('Without a vehicle, at most ₹1,200 is paid for conveyance instead of ₹4,293.')
     backButtonHandler()
     await expect.element(field(monthList)).toHaveValue('')
     expect(suite.asked('getClaimMonths').length).toBe(2)
+    suite.trouble(type === threeInOne ? 'get3in1Eligibility' : 'get5in1Eligibility', {
+      status: 500,
+      times: 2,
+    })
     await choose('October')
+    await sees(/less is paid for conveyance/)
     await button('Continue without a vehicle').click()
     await expect.element(part('Vehicle Details')).toHaveTextContent('No Vehicle')
     await expect.element(row('Conveyance')).toHaveTextContent('Up to ₹1,200')

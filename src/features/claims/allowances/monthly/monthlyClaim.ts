@@ -3,7 +3,7 @@ import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
-import { zero } from '#ui/money'
+import { amount, zero } from '#ui/money'
 import { section } from '#ui/section'
 import { emptyState, failedState, loadingRows } from '#ui/states'
 import { Disclaimers } from '../../bank/disclaimers'
@@ -13,8 +13,17 @@ import type { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { Amounts } from './amounts'
 import { aboutMonth, type Entitlement, getEligibility } from './eligibility.server'
-import { calculateTotal, claimedOf, claimRows, hasMobile, linesOf, type MonthlyLine } from './lines'
-import { isByLitres, isWhollyOnLeave, lacksFuelRate, type MonthFigures } from './month'
+import {
+  calculateTotal,
+  claimedOf,
+  claimRows,
+  hasMobile,
+  linesOf,
+  type MonthlyEntered,
+  type MonthlyLine,
+  nothingEntered,
+} from './lines'
+import { conveyanceId, isByLitres, isWhollyOnLeave, lacksFuelRate, type MonthFigures } from './month'
 import { getMonthFigures } from './month.server'
 import { askAboutPapers, mayChangeMonth, tellNoFuelRate } from './notices'
 import { type BillMonth, claimSubMaster, getBindClaimCheckApiConfig, getClaimMonths } from './setUp.server'
@@ -24,6 +33,8 @@ export interface OpenMonth {
   month: BillMonth
   figures: MonthFigures
 }
+
+const nameOf = ({ Date: date, Month: name }: BillMonth) => name || date
 
 const waitHere = (event: KeyboardEvent) => {
   if (event.key === 'Tab' && !event.shiftKey) event.preventDefault()
@@ -111,16 +122,21 @@ export class MonthlyClaim {
   }
 
   get #question(): object | undefined {
-    const { open } = this
-    if (!open) return undefined
+    return this.open && this.#questionOf(this.open)
+  }
+
+  #questionOf(open: OpenMonth) {
     const { claimTypeId } = this.#configuration.value!
     return { ...aboutMonth(claimTypeId, open.month, open.figures), ...this.#variant.inputs(open) }
   }
 
   get #lines(): MonthlyLine[] {
     const { open } = this
-    if (!open || !this.#rows) return []
-    return linesOf(this.#rows, this.#amounts.form.values, {
+    return open && this.#rows ? this.#linesOf(open, this.#rows, this.#amounts.form.values) : []
+  }
+
+  #linesOf(open: OpenMonth, rows: Entitlement[], entered: MonthlyEntered) {
+    return linesOf(rows, entered, {
       fuelRate: isByLitres(open.figures) ? (open.figures.fuelRate ?? zero) : undefined,
       isWhollyOnLeave: isWhollyOnLeave(open.month, open.figures),
       isAtHigherScale: !!this.#variant.isAtHigherScale?.(),
@@ -185,7 +201,7 @@ export class MonthlyClaim {
   /** Tells what stands against the month, and gives the figures with which the claim goes on. */
   async #admit(given: MonthFigures, signal: AbortSignal): Promise<MonthFigures | undefined> {
     signal.throwIfAborted()
-    const outcome = given.havePapersRunOut && (await askAboutPapers())
+    const outcome = given.havePapersRunOut && (await this.#askAboutPapers(given, signal))
     if (outcome === 'anotherMonth') this.#months.load()
     if (outcome && outcome !== 'withoutVehicle') return void this.#start()
     if (given.suspension) await tell(given.suspension)
@@ -196,10 +212,27 @@ export class MonthlyClaim {
     return figures
   }
 
-  async #lookUp(question: object, signal: AbortSignal): Promise<Entitlement[]> {
+  async #askAboutPapers(given: MonthFigures, signal: AbortSignal) {
+    const both = [given, { ...given, vehicle: noVehicle }].map(figures => this.#conveyanceOf(figures))
+    const [full, reduced] = await Promise.all(both).catch(() => [])
+    signal.throwIfAborted()
+    return askAboutPapers(nameOf(this.#month!), full, reduced)
+  }
+
+  /** The most that conveyance pays. */
+  async #conveyanceOf(figures: MonthFigures) {
+    const open = { month: this.#month!, figures }
+    const lines = this.#linesOf(open, await this.#entitlements(this.#questionOf(open)), nothingEntered)
+    return amount(lines.find(({ id }) => id === conveyanceId)?.amount)
+  }
+
+  #entitlements(question: object) {
     const key = this.#variant.eligibilityKey(this.#configuration.value!.isOld)
-    const body = { ...question, ...this.#variant.alongside?.(this.#lines) }
-    const rows = await readStep('getEligibility', signal, () => getEligibility(key, body))
+    return getEligibility(key, { ...question, ...this.#variant.alongside?.(this.#lines) })
+  }
+
+  async #lookUp(question: object, signal: AbortSignal): Promise<Entitlement[]> {
+    const rows = await readStep('getEligibility', signal, () => this.#entitlements(question))
     signal.throwIfAborted()
     this.#rows = rows
     return rows
@@ -238,10 +271,7 @@ export class MonthlyClaim {
         label: t('Claim for the month of'),
         value: this.#month?.Date,
         empty: t('Select Month'),
-        choices: this.#listed(months).map(({ Date: value, Month: label }) => ({
-          value,
-          label: label || value,
-        })),
+        choices: this.#listed(months).map(month => ({ value: month.Date, label: nameOf(month) })),
         onChange: this.#choose,
       })}
       <small>${t('A month can be claimed once, with all its expenses. Those that have been claimed are not listed.')}</small>

@@ -1,9 +1,11 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, confirm, tell } from '#frame/popups'
+import type { Money } from '#ui/money'
+import { claimMoney } from '../../core/money'
 import { dayLimitOf, type MonthFigures } from './month'
 
-const { ohSnapTitle, errorTitle } = textMessages.messageTitle
+const { errorTitle } = textMessages.messageTitle
 
 export const tellNoFuelRate = () => tell(textMessages.messageSubject.fuelRateNotConfigured)
 
@@ -14,17 +16,22 @@ export const mayChangeMonth = async () =>
     btnText: t('Change'),
   }))
 
-/** What the user does about a vehicle whose papers have run out. */
-export async function askAboutPapers() {
+/** What the user does about a vehicle whose papers have run out. Its conveyance is told where it is known to pay more. */
+export async function askAboutPapers(month: string, full?: Money, reduced?: Money) {
+  const loss =
+    reduced && full?.gt(reduced)
+      ? t('Without a vehicle, at most {reduced} is paid for conveyance instead of {full}.', {
+          reduced: claimMoney(reduced),
+          full: claimMoney(full),
+        })
+      : t('Without a vehicle, less is paid for conveyance.')
   const answer = await alert({
-    title: t(ohSnapTitle),
-    message: t(
-      "Your vehicle's papers had run out in this month. Without a vehicle, less is paid for conveyance: please have your vehicle details brought up to date first.",
-    ),
-    btnText: t('Continue without a vehicle'),
-    secondBtnTxt: t('Choose another month'),
+    title: t("Your vehicle's papers had run out in {month}", { month }),
+    message: `${loss}\n\n${t('Ask your HR team to update your vehicle details before you claim that month.')}`,
+    btnText: t('Choose another month'),
+    secondBtnTxt: t('Continue without a vehicle'),
   })
-  return answer ? ({ main: 'withoutVehicle', second: 'anotherMonth' } as const)[answer] : 'dismissed'
+  return answer ? ({ main: 'anotherMonth', second: 'withoutVehicle' } as const)[answer] : 'dismissed'
 }
 
 /** Says why, where the month hasn't so many days beside the leave. */
