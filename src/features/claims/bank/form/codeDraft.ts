@@ -1,5 +1,5 @@
 import { formatDate, readDate } from '#base/dates'
-import { type Day, writeDay } from '#base/days'
+import { type Day, today, writeDay } from '#base/days'
 import { type AnyView, t } from '#frame/view'
 import type { Choice } from '#ui/choices'
 import { daySpan } from '#ui/dayName'
@@ -201,10 +201,9 @@ export class CodeDraft {
         label: value === this.draft.values[key] ? value : label || value,
       }))
     if (key === 'BillMonth')
-      return billMonths(claim.year, period.value).map(month => ({
-        value: writeDay(month, 'MM'),
-        label: this.#monthName(month),
-      }))
+      return billMonths(claim.year, period.value)
+        .filter(month => (this.#cycleOf(month)?.FromDate ?? month) <= today())
+        .map(month => ({ value: writeDay(month, 'MM'), label: this.#monthName(month) }))
     if (key !== 'NameOfItem') return this.draft.choicesOf(key)
     const service = this.#serviceName(this.draft.values.ServiceName)
     // Without the services nobody can choose one.

@@ -182,7 +182,9 @@ test('where a relation has no child on record, the voucher says that there is no
 })
 
 test("a December mobile bill, claimed in January, has its own year's cycle and its taxes", async () => {
-  const { suite } = await startClaim('MobileBillReimb', { now: '2027-01-28T11:00:00+05:30' })
+  const { suite } = await startClaim('MobileBillReimb', { now: '2027-01-25T11:00:00+05:30' })
+  await expect.element(field('Bill month')).toHaveTextContent('Dec 2026 (')
+  await expect.element(field('Bill month')).not.toHaveTextContent('Jan 2027 (')
   await addVoucher({
     'Bill month': 'Dec 2026 (26 Dec 2026 – 25 Jan 2027)',
     'Mobile number': '9800001001',

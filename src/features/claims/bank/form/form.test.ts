@@ -205,7 +205,7 @@ test('a cost above the eligibility is changed, or paid up to it', async () => {
     await expect.element(field('Cost before GST')).toHaveValue('')
     await fill({ 'Cost before GST': '7000' })
     await userEvent.tab()
-    await sees(/most that is payable: ₹6,000/)
+    await sees('The cost is more than your remaining eligibility. The bank pays ₹6,720, you pay ₹1,120')
     await button(answer).click()
   }
   await sees('The bank pays ₹6,720, you pay ₹1,120')

@@ -5,7 +5,7 @@ import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
 import { amount } from '#ui/money'
 import { chosenOf } from '../../core/fieldControls'
-import { claimMoney, decimals } from '../../core/money'
+import { decimals } from '../../core/money'
 import { costKeyOf, sumAccount } from './amounts'
 import { checkBillMonth, claimDateChanged } from './claimDateChanged'
 import type { CodeDraft } from './codeDraft'
@@ -193,7 +193,7 @@ export class VoucherChanges {
     if (!cap || !amount(draft.values[key])?.gt(cap)) return
     const answer = await alert({
       title: t(ohSnapTitle),
-      message: `${t('The cost is more than your remaining eligibility. The most that is payable:')} ${claimMoney(cap)}`,
+      message: `${t('The cost is more than your remaining eligibility.')} ${this.#voucher.shares(key)}`,
       btnText: t('Change cost'),
       secondBtnTxt: t('Keep'),
     })
