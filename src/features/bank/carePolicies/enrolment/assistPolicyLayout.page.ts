@@ -40,7 +40,7 @@ export default class AssistPolicy extends PolicyPage {
   private offerOfficers = (message: string) =>
     alert({
       title: t(textMessages.messageTitle.errorTitle),
-      message: `${message}\n\n${t(wayForPensioners)}`,
+      message: `${t(wayForPensioners)}\n\n${message}`,
       btnText: t('Nodal officers'),
     })
 
