@@ -248,6 +248,7 @@ test('a journey goes on where the last one ended, and each lasts until the next'
   await shows('Until', '2027-01-11', first)
   // A stay lasts longer than the way there.
   await fill(first, { 'Stay type': 'Own arrangement' })
+  await sees('To say where, tick “Stay” below.')
   await shows('Until', '', first)
   await button('Add a journey').click()
   await tap(second, 'Road')

@@ -213,6 +213,7 @@ export default class RequestStep extends TravelStep {
           { value: '2', label: t('Own arrangement') },
         ],
         isDisabled: !!leg.stay,
+        note: leg.stayType === '2' && !leg.stay ? t('To say where, tick “Stay” below.') : undefined,
         onChange: stayType => this.set(leg, { stayType }),
       })}
       <div class="d-flex gap-4">
