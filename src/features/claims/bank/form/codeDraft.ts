@@ -257,13 +257,16 @@ export class CodeDraft {
     return [costKeyOf(this.shows), 'Remarks'].includes(key) && this.#kept.includes(key)
   }
 
-  /** Who pays what, where the eligibility doesn't cover the whole cost. */
+  /** Who pays what, where the eligibility doesn't cover the whole cost. The GST comes on top of it. */
   shares(key: string) {
     if (!this.entering.codeClaim.rules.isPriced || key !== costKeyOf(this.shows)) return ''
-    const { AppliedAmount, TotalGSTonAppliedAmt, ClaimAmount } = this.draft.values
+    const { AppliedAmount, TotalGSTonAppliedAmt, PayableAmount, ClaimAmount } = this.draft.values
     const own = sum([AppliedAmount, TotalGSTonAppliedAmt]).minus(sum([ClaimAmount]))
     if (!own.gt(0)) return ''
-    return t('The bank pays {claim}, you pay {own}', { claim: claimMoney(ClaimAmount), own: claimMoney(own) })
+    const shares = { claim: claimMoney(ClaimAmount), own: claimMoney(own) }
+    return amount(ClaimAmount)?.eq(sum([PayableAmount]))
+      ? t('The bank pays {claim}, you pay {own}.', shares)
+      : t('With GST, the bank pays {claim}, you pay {own}.', shares)
   }
 
   /** Lets the user change what a changed voucher would keep. */

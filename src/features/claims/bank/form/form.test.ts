@@ -205,10 +205,10 @@ test('a cost above the eligibility is changed, or paid up to it', async () => {
     await expect.element(field('Cost before GST')).toHaveValue('')
     await fill({ 'Cost before GST': '7000' })
     await userEvent.tab()
-    await sees('The cost is more than your remaining eligibility. The bank pays ₹6,720, you pay ₹1,120')
+    await sees(/^The cost is more than your remaining eligibility. With GST, the bank pays ₹6,720/)
     await button(answer).click()
   }
-  await sees('The bank pays ₹6,720, you pay ₹1,120')
+  await sees('With GST, the bank pays ₹6,720, you pay ₹1,120.')
   await addVoucher({})
   await button('Edit Voucher 1').click()
   await expect.element(field('GSTIN of the bank')).toHaveDisplayValue('Select')
