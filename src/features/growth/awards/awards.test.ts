@@ -306,9 +306,11 @@ test('HR reminds exactly the ticked jurors, who find it in their notifications',
 })
 
 test('HR reads which jurors of a nomination have yet to vote, and which vote later', async () => {
-  await openDashboard('H1001')
+  const suite = await openDashboard('H1001')
   await button(/HR$/).click()
   await openAward('Innovation award')
+  // Whether HR has a vote, too, is beside the point here.
+  suite.trouble('rnrGetApproverNomineeList', { status: 500 })
   await openNomination('Meera Pillai')
   await jury.getByRole('link', { name: 'See all' }).click()
   await scrollTo(page.getByText('M1001 · Level 2'))

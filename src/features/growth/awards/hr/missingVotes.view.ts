@@ -2,13 +2,11 @@ import { getEmployeeCode } from '#base/identity'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { beside, Fetched } from '#ui/states'
-import type { Award, AwardApprover } from '../awards.server'
-import { getNomineeDetailWithComments } from '../nomination/nomination.server'
-import { hasVoted } from '../nomination/rules'
-import { type AwardNomination, nominationName, nominationsOf, oneOfEach, waitsForJury } from '../nominations'
+import type { Award, AwardNominee } from '../awards.server'
+import { nominationName, nominationsOf, oneOfEach, waitsForJury } from '../nominations'
 import { awardRoles } from '../roles'
 import { remind } from './forApprovers'
-import { getAwardHistoryByBageId } from './hr.server'
+import { getAwardHistoryByBageId, getNomineesByNominatorId } from './hr.server'
 
 interface Options {
   award: Award
@@ -16,18 +14,7 @@ interface Options {
   nomineeId?: Id
 }
 
-/** The others who have yet to vote on a nomination that waits for its jury. */
-async function othersMissing(one: AwardNomination, approvers: AwardApprover[]) {
-  const { comments } = await getNomineeDetailWithComments(one.nomineeId)
-  const missing = approvers.filter(({ approverEmpCode, levelNo }) => {
-    const code = approverEmpCode.toLowerCase()
-    const isDue = !one.pendingLevelNo || levelNo === one.pendingLevelNo
-    return isDue && code !== getEmployeeCode() && !hasVoted(comments, code, levelNo)
-  })
-  return { one, jurors: oneOfEach(missing, juror => juror.approverEmpCode) }
-}
-
-/** Tells HR whose votes are missing, and reminds them. */
+/** Tells HR whose votes are missing beside the own one, and reminds them. */
 export default class MissingVotes extends View<Options> {
   private missing = new Fetched(this, async () => ((await awardRoles()).isHR ? this.getMissing() : []))
 
@@ -37,8 +24,26 @@ export default class MissingVotes extends View<Options> {
     const waiting = nominationsOf(award, nominee).filter(
       one => waitsForJury(one) && (!nomineeId || isSameId(one.nomineeId, nomineeId)),
     )
-    const missing = await Promise.all(waiting.map(one => othersMissing(one, approver)))
-    return missing.filter(({ jurors }) => jurors.length)
+    const due = approver.filter(
+      ({ approverEmpCode, levelNo }) =>
+        approverEmpCode.toLowerCase() !== getEmployeeCode() &&
+        waiting.some(({ pendingLevelNo }) => !pendingLevelNo || pendingLevelNo === levelNo),
+    )
+    // Asked by juror: these are few, however many are nominated.
+    const asked = await Promise.all(
+      due.map(async juror => ({
+        juror,
+        rows: await getNomineesByNominatorId(award.badgeId, juror, 'Pending'),
+      })),
+    )
+    const missingOn = (one: AwardNominee) => {
+      const lists = asked.filter(({ rows }) => rows.some(row => isSameId(row.nomineeId, one.nomineeId)))
+      return oneOfEach(
+        lists.map(({ juror }) => juror),
+        juror => juror.approverEmpCode,
+      )
+    }
+    return waiting.map(one => ({ one, jurors: missingOn(one) })).filter(({ jurors }) => jurors.length)
   }
 
   override render() {

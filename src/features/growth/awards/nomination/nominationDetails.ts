@@ -14,7 +14,7 @@ import { Form, submitting } from '#ui/form'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
-import { NominationPage } from '../awardInHand'
+import { NominationPage, statusIds } from '../awardInHand'
 import { type AwardNomination, nominationsOf, waitsForHR } from '../nominations'
 import { awardRoles } from '../roles'
 import { awardButtons, awardName, levelName, nominationLines, nomineeLines } from '../rows'
@@ -51,12 +51,18 @@ export abstract class NominationDetails extends NominationPage {
   }
 
   private async getDetails() {
-    const { nomineeDetails, awardData } = this.handed
-    const [details, awaited] = await Promise.all([
-      getNomineeDetailWithComments(nomineeDetails.nomineeId),
-      // Who has just voted isn't asked anew: the next level's turn would look as if the vote had been lost.
-      this.decisionsMade ? undefined : awaitedVote(nomineeDetails.nomineeId),
+    const { nomineeDetails, awardData, view, statusId } = this.handed
+    const { nomineeId } = nomineeDetails
+    // Who has just voted isn't asked anew: the next level's turn would look as if the vote had been lost.
+    const mayWait = !this.decisionsMade
+    const isFromPending = view === 'approve' && statusId === statusIds.pending
+    const [details, found] = await Promise.all([
+      getNomineeDetailWithComments(nomineeId),
+      // It can be read without the vote.
+      mayWait && !isFromPending ? awaitedVote(nomineeId).catch(() => undefined) : undefined,
     ])
+    const isVoted = hasVoted(details.comments, getEmployeeCode(), this.levelNo)
+    const awaited = isFromPending && mayWait && !isVoted ? nomineeDetails : found
     const [nomination = nomineeDetails] = nominationsOf(awardData, details.nominees)
     // The page of all jurors goes by it, too.
     nomineeDetails.pendingLevelNo = nomination.pendingLevelNo

@@ -13,9 +13,8 @@ export interface Viewer {
 
 type Entry = Pick<AwardComment, 'approverEmpCode' | 'statusId' | 'levelNo'>
 
-export const isVote = ({ statusId }: Pick<Entry, 'statusId'>) => statusId !== entryKinds.comment
-
-export const isVoteAt = (levelNo: number, entry: Entry) => isVote(entry) && entry.levelNo === levelNo
+export const isVoteAt = (levelNo: number, entry: Entry) =>
+  entry.statusId !== entryKinds.comment && entry.levelNo === levelNo
 
 /** `code` is in lower case. */
 export const hasVoted = (entries: Entry[], code: string, levelNo: number) =>

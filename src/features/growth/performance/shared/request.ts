@@ -76,9 +76,8 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
     sessionVars.pmsAuthenticationDetails = me
     return me
   } catch (error) {
-    if (!(error instanceof RequestError) || error.isNone) throw error
     // A 401 may tell that the login itself has ended.
-    if (error.status === 401) throw error
+    if (!(error instanceof RequestError) || error.isNone || error.status === 401) throw error
     // The performance server was not reached: one Retry is enough for all that waited for the sign-in.
     throw new RequestError('Error in PMS authentication, please try again')
   }

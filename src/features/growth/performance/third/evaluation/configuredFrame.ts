@@ -2,7 +2,7 @@ import { html, nothing, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { quiet } from '#server/servers'
 import { Following } from '#ui/following'
-import { emptyState, Fetched } from '#ui/states'
+import { emptyState, Fetched, soon } from '#ui/states'
 import { scoreLine } from '../../evaluation/board/scoreLine'
 import { authenticateUserForPMS } from '../../shared/request'
 import type { OpenSheet } from '../openSheet'
@@ -26,12 +26,8 @@ export async function loadConfigured(sheet: OpenSheet): Promise<ConfiguredSheet>
   }
 }
 
-/** A list that doesn't come says so on its tab. */
-export const holdsAny = (rows: Promise<unknown[]>) =>
-  rows.then(
-    ({ length }) => length > 0,
-    () => true,
-  )
+/** A list that doesn't come, or comes late, says so on its tab. */
+export const holdsAny = async (rows: Promise<unknown[]>) => (await soon(rows))?.length !== 0
 
 /** What the fourth generation and the matrix share: the micro-services' workflow and scores. */
 export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {

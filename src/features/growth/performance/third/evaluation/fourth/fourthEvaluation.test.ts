@@ -188,8 +188,10 @@ test('what is saved while the sheet is asked for anew stays there', async () => 
 test('the tab for the potential comes late, and no other gives way to it', async () => {
   const { suite } = await openDashboard('M1001', cycle, 'Actions')
   const answer = suite.hold('getEmpPotentialLevelId')
+  // The page doesn't wait for long to know whether this tab holds anything.
+  suite.hold('getProgressPathData')
   await openRow(cycle, 'Goal evaluation', 'Vikram Shetty')
-  await expect.element(tab('Scoring')).toBeVisible()
+  await expect.element(tab('Progress paths')).toBeVisible()
   expect(tab('Potential').query()).toBeNull()
   const scoring = tab('Scoring').element()
   answer()
