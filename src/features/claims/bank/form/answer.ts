@@ -7,12 +7,14 @@ const yesTo = (question: string) => `${validateRemark(question, '').trim()} - Ye
 export const saysYes = (vouchers: readonly Voucher[], question: string) =>
   vouchers.some(({ Remarks }) => Remarks?.includes(yesTo(question)))
 
-/** The vouchers with the answer before the first one's own remarks. One that was saved before is taken back. */
+/**
+ * The vouchers with the answer before the remarks of the first one that has room for it: the user's own words stay whole.
+ * One that was saved before is taken back.
+ */
 export function withAnswer(vouchers: readonly Voucher[], question: string, isYes: boolean): Voucher[] {
   const yes = yesTo(question)
-  return vouchers.map((voucher, place) => {
-    const own = voucherValue(voucher, 'Remarks').replace(yes, '').trim()
-    const remarks = isYes && place === 0 ? `${yes} ${own}`.slice(0, remarksLimit) : own
-    return { ...voucher, Remarks: remarks.trim() || 'NA' }
-  })
+  const own = vouchers.map(voucher => voucherValue(voucher, 'Remarks').replace(yes, '').trim())
+  const said = own.map(remarks => `${yes} ${remarks}`.trim())
+  const place = isYes ? said.findIndex(({ length }) => length <= remarksLimit) : -1
+  return vouchers.map((voucher, at) => ({ ...voucher, Remarks: (at === place ? said : own)[at] || 'NA' }))
 }

@@ -1,7 +1,8 @@
 import { unsentIn } from '#frame/entered'
 import { loading } from '#frame/loader'
-import { alert, askToStartAnew, mayDiscard } from '#frame/popups'
+import { alert, askToStartAnew, mayDiscard, tellError } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { failureText } from '#server/servers'
 import { Attachments } from '#ui/attachments'
 import { submitting } from '#ui/form'
 import { sum } from '#ui/money'
@@ -101,9 +102,13 @@ export default class ClaimCodeEntry extends View<Options> {
   private finish = async () => {
     const { onCancel } = this.options
     if (this.fields.isLoading) await this.fields.answered?.finally(loading())
-    if (!this.fields.error && !(onCancel && !unsentIn([this]).length)) return this.add()
-    onCancel?.()
-    return true
+    if (onCancel && !unsentIn([this]).length) {
+      onCancel()
+      return true
+    }
+    if (!this.fields.error) return this.add()
+    await tellError(failureText(this.fields.error, { isRead: true }))
+    return false
   }
 
   private add = async () => {

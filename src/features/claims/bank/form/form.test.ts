@@ -274,6 +274,24 @@ test('a changed voucher that takes another sub-type stays one voucher, with the 
   expect(sentRows(suite)).toMatchObject([{ BillNo: 'N1', VendorName: 'Optic', ClaimAmount: '500.00' }])
 })
 
+test('what was entered isn’t left behind where its fields don’t load', async () => {
+  const { suite } = await startClaim('SpectacleReimbursement')
+  const dated = { 'Bill date': '2026-12-10', 'Vendor name': 'Optic' }
+  await addVoucher({ ...dated, 'Bill number': 'F1', 'Cost before GST': '500' }, 'bill.pdf')
+  await button('Add another voucher').click()
+  await fill({ ...dated, 'Bill number': 'F2', 'Cost before GST': '300' })
+  await attach('bill.pdf')
+  suite.trouble('claim_other_fieldConfigAmbra', { status: 500 })
+  await fill({ 'Sub Category': 'No GST' })
+  await expect.element(button('Retry')).toBeVisible()
+  await tickDisclaimers()
+  await button('Submit').click()
+  await told(/Something went wrong/)
+  await button('Retry').click()
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([{ BillNo: 'F1' }, { BillNo: 'F2' }])
+})
+
 test('a bill date outside the claim’s year is named, and nothing is asked for it', async () => {
   const { suite } = await openApp({ as: 'E1005', company: 'AMBRA', route: 'claims' })
   const answer = suite.hold('get_EnableDateBy_ClaimType')

@@ -6,6 +6,7 @@ import { faultsIn } from '../../form/checks'
 import { bankField, readFields, voucherInWords } from '../fields'
 import type { SubModuleData } from '../setUp.server'
 import { excludedAmount, pricedAmounts } from './amounts'
+import { withAnswer } from './answer'
 import { validatesInputes } from './checks'
 import { codeRules } from './claimCodes'
 import { billCycle, claimDateBounds, frequencyFault, isClaimDateBefore, nextWinterPurchase } from './dates'
@@ -183,4 +184,17 @@ test('a choice is read by its name, and left out where only its id is known', ()
     BillNo: '12',
     BillMonth: 'October',
   })
+})
+
+test('the answer to a claim’s question stands where no remark is cut for it', () => {
+  const long = 'a'.repeat(290)
+  const remarksWith = (isYes: boolean, ...all: string[]) =>
+    withAnswer(
+      all.map(Remarks => ({ Remarks })),
+      'Was it stitched?',
+      isYes,
+    ).map(({ Remarks }) => Remarks)
+  const said = remarksWith(true, long, 'Blue', 'NA')
+  expect(said).toEqual([long, 'Was it stitched - Yes. Blue', 'NA'])
+  expect(remarksWith(false, long, said[1]!, 'Was it stitched - Yes.')).toEqual([long, 'Blue', 'NA'])
 })
