@@ -32,12 +32,6 @@ export default class Approvals extends Inbox<Options> {
     super.connectedCallback()
   }
 
-  /** Nobody comes back to a kind in which nothing is left. */
-  override onClose() {
-    const { rows, isLoading, error } = this.list
-    if (!rows.length && !isLoading && !error) sessionVars.quickFilterNotification = 'allnote'
-  }
-
   protected override updated() {
     const { wanted, list } = this
     if (!wanted || list.isLoading || list.error) return

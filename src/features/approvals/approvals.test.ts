@@ -578,7 +578,7 @@ test('what a colleague has decided leaves the list once that is told', async () 
   await expect.poll(() => header.value.pendingActions).toBe(1)
 })
 
-test('comes back to the kind that was left while it has some, but not by the link to all', async () => {
+test('comes back to the kind that was left, but not by the link to all', async () => {
   const badge = { ...leave('E1003'), module: 'TNA', subModule: 'Outdoor' }
   await open(only(leave('E1001'), leave('E1002'), badge))
   const chosen = page.getByRole('group', { name: 'Kind of request' }).getByRole('button', { pressed: true })
@@ -604,8 +604,8 @@ test('comes back to the kind that was left while it has some, but not by the lin
   await button(/^Leaves/).click()
   await approve(/^Rahul/)
   await comeBack(pending)
-  await expect.element(chosen).toHaveTextContent('All Actions 1')
-  await expect.element(button(/^Anita/)).toBeVisible()
+  await expect.element(chosen).toHaveTextContent('Leaves 0')
+  await sees('Others wait for you under “All Actions”.')
 })
 
 test('says whose request it is and of which year, where two have one name and the days are far', async () => {

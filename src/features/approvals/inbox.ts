@@ -263,6 +263,13 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     return !!(this.counts.value || this.counts.error)
   }
 
+  private get whyEmpty() {
+    const { selectedStatus, selectedModule } = this.filter
+    if (selectedStatus !== '0') return undefined
+    const areOthers = selectedModule !== 'allnote' && !!this.counts.value?.allnote
+    return areOthers ? t('Others wait for you under “All Actions”.') : whatComesHere()
+  }
+
   private requests() {
     // The kinds take several lines there, and would push the list down.
     if (!this.isCounted && matchMedia('(min-width: 768px), (min-width: 480px) and (pointer: fine)').matches)
@@ -274,7 +281,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       empty: this.emptyText({
         icon: html`<i class="bi bi-check2-all"></i>`,
         title: t('No data found'),
-        text: this.filter.selectedStatus === '0' ? whatComesHere() : undefined,
+        text: this.whyEmpty,
       }),
     })
   }
