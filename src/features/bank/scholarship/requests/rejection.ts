@@ -1,4 +1,6 @@
+import { onceALogin } from '#base/once'
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { soon } from '#ui/states'
 import {
   getEmployeeTransactions,
@@ -17,13 +19,13 @@ export const rejectionNote = (reason = '', label = 'Why it was rejected') =>
     ? html`<p class="box py-2 mb-0 text-break"><span><small>${t(label)}</small>${reason}</span></p>`
     : nothing
 
-/** The user's requests; why one was rejected stands in its detail alone. */
+/** It stands in the request's detail alone, and doesn't change any more. */
+const getReason = onceALogin(async (id: Id) => reasonOf(await getTransactionDetail(id), rejected))
+
+/** The user's requests, with why they were rejected. */
 export async function getOwnRequests(...asked: Parameters<typeof getEmployeeTransactions>) {
   const { data, totalCount } = await getEmployeeTransactions(...asked)
-  const withReason = async (row: RequestRow): Promise<RequestRow & { reason?: string }> => {
-    if (row.approvalStatusId !== rejected) return row
-    const found = await soon(getTransactionDetail(row.transactionId))
-    return { ...row, reason: found && reasonOf(found, rejected) }
-  }
+  const withReason = async (row: RequestRow): Promise<RequestRow & { reason?: string }> =>
+    row.approvalStatusId === rejected ? { ...row, reason: await soon(getReason(row.transactionId)) } : row
   return { data: await Promise.all(data.map(withReason)), totalCount }
 }

@@ -5,7 +5,7 @@ import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { amount, zero } from '#ui/money'
 import { section } from '#ui/section'
-import { emptyState, failedState, loadingRows } from '#ui/states'
+import { emptyState, failedState, loadingRows, soon } from '#ui/states'
 import { Disclaimers } from '../../bank/disclaimers'
 import { noVehicle } from '../../bank/vehicle.server'
 import { decimals } from '../../core/money'
@@ -214,7 +214,7 @@ export class MonthlyClaim {
 
   async #askAboutPapers(given: MonthFigures, signal: AbortSignal) {
     const both = [given, { ...given, vehicle: noVehicle }].map(figures => this.#conveyanceOf(figures))
-    const [full, reduced] = await Promise.all(both).catch(() => [])
+    const [full, reduced] = (await soon(Promise.all(both))) ?? []
     signal.throwIfAborted()
     return askAboutPapers(nameOf(this.#month!), full, reduced)
   }
