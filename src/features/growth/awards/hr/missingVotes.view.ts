@@ -6,12 +6,14 @@ import type { Award, AwardNominee } from '../awards.server'
 import { nominationName, nominationsOf, oneOfEach, waitsForJury } from '../nominations'
 import { awardRoles } from '../roles'
 import { remind } from './forApprovers'
-import { getAwardHistoryByBageId, getNomineesByNominatorId } from './hr.server'
+import { getAwardHistoryByBageId, getNomineesByNominatorId, type History } from './hr.server'
 
 interface Options {
   award: Award
   /** One nomination; without it all of the award's. */
   nomineeId?: Id
+  /** The award's, where it is known already. */
+  history?: History
 }
 
 /** Tells HR whose votes are missing beside the own one, and reminds them. */
@@ -19,8 +21,8 @@ export default class MissingVotes extends View<Options> {
   private missing = new Fetched(this, async () => ((await awardRoles()).isHR ? this.getMissing() : []))
 
   private async getMissing() {
-    const { award, nomineeId } = this.options
-    const { nominee, approver } = await getAwardHistoryByBageId(award.badgeId)
+    const { award, nomineeId, history } = this.options
+    const { nominee, approver } = history ?? (await getAwardHistoryByBageId(award.badgeId))
     const waiting = nominationsOf(award, nominee).filter(
       one => waitsForJury(one) && (!nomineeId || isSameId(one.nomineeId, nomineeId)),
     )

@@ -101,7 +101,7 @@ export default class RnrAwardHistoryLayout extends HRAwardPage {
   private approvals(history: History) {
     const { approver, isPublished } = history
     return html`
-      ${isPublished ? nothing : keyed(history, view('missingVotes', { award: this.award }))}
+      ${isPublished ? nothing : keyed(history, view('missingVotes', { award: this.award, history }))}
       ${chips({
         label: t('Decision'),
         value: this.status,

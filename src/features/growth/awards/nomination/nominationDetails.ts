@@ -191,9 +191,9 @@ export abstract class NominationDetails extends NominationPage {
     )
     return html`
       <main class="app-main">
-        ${this.head(nomination, details)}
+        ${this.head(nomination, details)} ${this.comments(comments, parts.commentBox)}
         ${keyed(this.decisionsMade, view('missingVotes', { award: awardData, nomineeId: nomineeDetails.nomineeId }))}
-        ${this.comments(comments, parts.commentBox)} ${parts.votes ? this.votes() : nothing}
+        ${parts.votes ? this.votes() : nothing}
       </main>
       ${this.actions(nomination, isForHR, !!awaited)}`
   }

@@ -180,7 +180,7 @@ test('a percentage stays within its band, and comes back with it', async () => {
   await expect.element(percentage).toHaveValue('90')
 })
 
-test('a stored rating that the scale lacks is kept', async () => {
+test('a stored rating that the scale lacks is kept, and its actual corrected without a comment', async () => {
   const { suite } = await evaluation('M1001', 'Anita Joseph')
   suite.alter(
     'evaluateGoalListByEmpId',
@@ -190,7 +190,6 @@ test('a stored rating that the scale lacks is kept', async () => {
   )
   await row('Raise plant output').click()
   await actual.fill('9')
-  await ownComment.fill('Well done')
   await save()
   expect(suite.last('saveGoalEvaluation').Goals[0].EvaluateGoalTargets[1].GoalTargetNumber).toBe(6)
 })

@@ -26,7 +26,7 @@ import { mayChange } from '../../shared/guard'
 import { actualLabel, targetText } from '../../shared/measures'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { noEntry, ratingChoice } from '../../shared/ratingChoice'
-import { actualOf, isAboveBand, ratingFaults, ratingValuesOf } from '../../shared/ratings'
+import { actualOf, isAboveBand, ratingFaults, ratingOf, ratingValuesOf } from '../../shared/ratings'
 import { authenticateUserForPMS } from '../../shared/request'
 import { hasStepComment } from '../../shared/stepComment'
 import type { PmsUnit } from '../../shared/units'
@@ -95,7 +95,11 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
       return {
         actual: loaded.unit && actualFault(values.actual, loaded.unit),
         ...ratingFaults(loaded.sheet, values, true),
-        comment: this.asksComment(loaded) && commentFault(values.comment),
+        // Not each server tells of a goal's comments: what is rated already is corrected without another.
+        comment:
+          (values.comment || !ratingOf(loaded.entry, loaded.sheet)) &&
+          this.asksComment(loaded) &&
+          commentFault(values.comment),
       }
     },
     { keepAs: () => markName(this.container, this.given) },
