@@ -113,6 +113,7 @@ export default class PmsV3dashboard extends View {
   }
 
   private goals() {
+    const { value = [], isLoading } = this.waiting
     return html`${tabs({
       label: t('Whose goals'),
       value: this.goalsTab,
@@ -122,7 +123,7 @@ export default class PmsV3dashboard extends View {
       ],
       onChange: tab => (this.goalsTab = tab),
     })}
-    ${this.goalsTab === 'myCycleGoals' ? view('myCycleGoals', { waiting: this.waiting.value }) : view('reporteeList')}`
+    ${this.goalsTab === 'myCycleGoals' ? view('myCycleGoals', { waiting: isLoading ? undefined : value }) : view('reporteeList')}`
   }
 
   private chosenPart() {

@@ -5,7 +5,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
-import { Fetched } from '#ui/states'
+import { coming, Fetched } from '#ui/states'
 import { containerTypes } from '../../shared/container'
 import { openRow } from '../dashboard/sheetRows'
 import type { SheetRow } from '../openSheet'
@@ -19,8 +19,13 @@ declare global {
   }
 }
 
+interface Options {
+  /** The cycle's sheets that wait for the user; undefined while they are on their way. */
+  waiting?: SheetRow[]
+}
+
 /** The user's own goals of the chosen cycle, and the way to their sheet while that waits for them. */
-export default class MyCycleGoals extends View<{ waiting?: SheetRow[] }> {
+export default class MyCycleGoals extends View<Options> {
   private policy = new Fetched(this, async () => {
     const template = sessionVars.pmsSelectedPolicyAPTemplateID
     const policy = template ? await getGoalsCreationFrequency(template) : undefined
@@ -29,7 +34,9 @@ export default class MyCycleGoals extends View<{ waiting?: SheetRow[] }> {
   })
 
   private ownSheet() {
-    const own = this.options.waiting?.find(
+    const { waiting } = this.options
+    if (!waiting) return coming
+    const own = waiting.find(
       ({ Type, GoalForWhom }) =>
         Type === containerTypes.setting &&
         isSameId(GoalForWhom, sessionVars.pmsAuthenticationDetails?.EmployeeId),

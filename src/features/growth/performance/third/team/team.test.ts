@@ -56,7 +56,15 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
 })
 
 test('her own goals lead to their sheet while that waits for her', async () => {
-  const { suite } = await openDashboard('E1001', 'Project matrix', 'Goals')
+  const suite = createSuite()
+  const answerAll = suite.hold('pmsV3getListOfGoalsByAssmId', { times: 2 })
+  await openDashboard('E1001', 'Project matrix', 'Goals', suite)
+  // The way to it stands above the goals: they wait, or they would move away.
+  const frequency = page.getByLabelText('Frequency')
+  await expect.element(frequency).toBeInTheDocument()
+  await expect.element(frequency).not.toBeVisible()
+  answerAll()
+  await expect.element(frequency).toBeVisible()
   await page.getByRole('button', { name: /^Add or change goals/ }).click()
   await expect.element(button('Send for approval')).toBeVisible()
   await openDashboard('E1003', 'Project matrix', 'Goals', suite)
