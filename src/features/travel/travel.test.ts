@@ -398,6 +398,7 @@ test('a hotel without its stay, and a single journey between cities, go no furth
   await tap(page, 'Stay')
   await expect.element(part('Stay voucher')).toHaveTextContent('For all nights')
   await tap(page, 'Stay')
+  await button('Yes').click()
   await expect.element(field('Stay type')).toHaveValue('')
   await tap(page, 'Multi-city')
   await fill(page, { Until: '2027-01-12' })

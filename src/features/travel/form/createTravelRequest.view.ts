@@ -132,15 +132,14 @@ export default class RequestStep extends TravelStep {
 
   private async switchTicket(leg: TravelLeg, section: TravelSection) {
     const ticket = () => ({ TicketTravelMode: leg.values.TravelMode })
-    const mayRemove = () => !leg.tickets.some(isFilled) || askToRemove('Remove the ticket voucher?')
-    if (leg.tickets.length) this.set(leg, (await mayRemove()) ? { tickets: [] } : {})
+    if (leg.tickets.length)
+      this.set(leg, (await askToRemove('Remove the ticket voucher?')) ? { tickets: [] } : {})
     else if (this.isComplete(section, beforeServices))
       this.set(leg, { tickets: this.request.tripType === 'roundtrip' ? [ticket(), ticket()] : [ticket()] })
   }
 
   private async switchStay(leg: TravelLeg, section: TravelSection) {
-    const mayRemove = () => !isFilled(leg.stay) || askToRemove('Remove the stay voucher?')
-    if (leg.stay) this.set(leg, (await mayRemove()) ? withoutStay() : {})
+    if (leg.stay) this.set(leg, (await askToRemove('Remove the stay voucher?')) ? withoutStay() : {})
     else if (this.isComplete(section, beforeServices))
       leg.stayType ? this.set(leg, { stay: {} }) : warn('Select stay type.')
   }

@@ -40,7 +40,7 @@ export default class AssistPolicy extends PolicyPage {
   private offerOfficers = (message: string) =>
     alert({
       title: t(textMessages.messageTitle.errorTitle),
-      message: `${t(wayForPensioners)}\n\n${message}`,
+      message: `${t(wayForPensioners)}\n\n${t(message)}`,
       btnText: t('Nodal officers'),
     })
 

@@ -1,5 +1,4 @@
 import { getEmployeeCode } from '#base/identity'
-import { t } from '#base/translate'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
@@ -38,8 +37,10 @@ export async function getZonalOfficeFault(): Promise<{ message: string; isUnknow
   if (code !== 1 || !data) return { message: message || fetchFailed }
   if (data.employeeAdditionalData?.attributeId) return undefined
   // A good reply's small `message` only says that it is good.
-  const reason = text(asCame.Message) || t('ZO details not found, Please contact the HRMS team.')
-  return { message: reason, isUnknown: true }
+  return {
+    message: text(asCame.Message) || 'ZO details not found, Please contact the HRMS team.',
+    isUnknown: true,
+  }
 }
 
 const member = record({
