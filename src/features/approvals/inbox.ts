@@ -290,7 +290,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   private modules() {
     if (this.isCounted) return this.tabs(this.counts.value)
     return html`<div class="strip mb-2 placeholder-glow" aria-hidden="true">
-      ${[3, 4, 4].map(width => html`<span class="chip placeholder col-${width}"></span>`)}
+      ${['col-3', 'col-4', 'col-4'].map(width => html`<span class="chip placeholder ${width}"></span>`)}
     </div>`
   }
 

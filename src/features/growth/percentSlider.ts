@@ -57,7 +57,7 @@ export function percentSlider({ label, value, most = 100, onMove, onRelease }: P
     isMoved = false
   }
   return html`<input
-    class="form-range percent"
+    class="percent"
     type="range"
     style="--filled: ${(100 * value) / most}%"
     max=${most}
