@@ -103,7 +103,7 @@ test.each([
 ])('a comment on “%s” opens that post on the next day, too', async (post, writer) => {
   const comment = dialog.getByLabelText('Write a comment')
   const { suite } = await openWall('E1001')
-  await button(/omment/, postCard(post)).click()
+  await button(/comment/i, postCard(post)).click()
   await comment.fill('Thanks for telling us')
   await startAgain({ as: 'E1001', suite, now: new Date(suite.now() + 86_400_000).toISOString() })
   await waiting.getByRole('link', { name: writer }).click()

@@ -202,8 +202,11 @@ export class Attachments<T> {
 
   #sources({ id, error, isRequired }: Shown) {
     const { photo, hasAlbum, isPhotoOnly, replaces } = this.#options
-    const isReplaced = replaces && this.list.length > 0
-    const label = isReplaced ? t('Replace the file') : (this.#options.label ?? t('Attach a file'))
+    const { length } = this.list
+    const label =
+      replaces && length
+        ? t(length > 1 ? 'Replace the files' : 'Replace the file')
+        : (this.#options.label ?? t('Attach a file'))
     const hint = this.#options.hint ?? t(isPhotoOnly ? 'Photo' : 'PDF or photo')
     const source = (from: PhotoChoice['from'], name: string, icon: TemplateResult) => html`
       <button class="btn btn-light btn-icon flex-shrink-0" type="button" aria-label=${name} @click=${() => this.#photograph(from)}>

@@ -23,7 +23,7 @@ const { messageTitle, messageSubject } = textMessages
 /** Tells that the servers have no such document. */
 export const noDocument = () => tell(messageSubject.noDataForMonth, messageTitle.sorry)
 
-const findAttachment = (FileName: string, question: AttachmentQuestion, asked?: Asked) =>
+const findAttachment = (FileName: string, question: AttachmentQuestion, asked: Asked) =>
   coreService.post(
     'downloadAttachment',
     {
@@ -38,7 +38,7 @@ const findAttachment = (FileName: string, question: AttachmentQuestion, asked?: 
       ...question,
     },
     coreReply({ Table1: text }),
-    { anyCode: true, ...asked },
+    asked,
   )
 
 const addressIn = (Table1: string) =>
@@ -51,7 +51,7 @@ export async function downloadAttachment(
   whenMissing: (isRefused: boolean) => unknown = noDocument,
   save: typeof saveAndOpen = saveAndOpen,
 ) {
-  const { Code, Table1 } = await findAttachment(FileName, question)
+  const { Code, Table1 } = await findAttachment(FileName, question, { anyCode: true })
   if (Code !== 1 || !Table1) return void whenMissing(Code !== 1)
   return save({ address: addressIn(Table1), name: FileName })
 }

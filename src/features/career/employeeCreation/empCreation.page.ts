@@ -36,7 +36,7 @@ function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }
 }
 
 const salaryLine = ({ Table }: Salary) =>
-  Table.length
+  Table.some(({ Monthly }) => Monthly !== undefined)
     ? html`<p class="box justify-content-between py-2">${t('Salary')} <b>${t('{amount} a month', { amount: money(sum(Table.map(({ Monthly }) => Monthly))) })}</b></p>`
     : html``
 

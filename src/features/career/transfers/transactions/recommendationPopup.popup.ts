@@ -69,7 +69,7 @@ ${t('Not relieved yet: {names}', { names: namesOf(leftOut) })}`,
   protected override get dateNote() {
     const { relievingDate } = this.shown
     const ordered = storedRelievingDate(this.stored)
-    return relievingDate && relievingDate !== ordered
+    return ordered && relievingDate && relievingDate !== ordered
       ? t("The employee's letter says {day}.", { day: dayText(ordered) })
       : undefined
   }
