@@ -63,8 +63,10 @@ test('a goal is split between two managers, and both approve the sheet', async (
     .element(goalRow('Launch the snack'))
     .toHaveTextContent(/Sanjay Kulkarni\s*20% · Target: 1 Mar 2027.*Deepa Menon\s*10% · Target: Team hired/)
 
-  await startGoal('Learning', 'Learn costing', '10')
+  await startGoal('Learning', 'Learn costing', '')
   await managerOf(1).selectOptions(deepa)
+  await page.getByLabelText('Goal weightage (%)').fill('10')
+  await userEvent.tab()
   await expect.element(part(1).getByLabelText('Weightage (%)')).toHaveValue('10')
   await fillPart(1, deepa, '10', 'Number', '80')
   await part(1).getByLabelText('Unit of measurement').selectOptions('Percentage')

@@ -78,9 +78,16 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
       this.setPart(index, { manager: '' })
       return tell('Please select different manager', textMessages.messageTitle.alert)
     }
-    const part = values.parts[index]!
-    // Most goals have one manager, who has all of it.
-    this.setPart(index, { manager, weightage: part.weightage || String(mostFor(values, part) || '') })
+    this.setPart(index, { manager })
+    this.giveRest()
+  }
+
+  /** Most goals have one manager, who has all of it, whichever of the two is entered first. */
+  private giveRest() {
+    const { values } = this.form
+    const index = values.parts.findIndex(part => part.manager && !part.weightage && !part.stored)
+    const rest = index >= 0 && mostFor(values, values.parts[index]!)
+    if (rest) this.setPart(index, { weightage: String(rest) })
   }
 
   private calculateManagerWeightage(index: number, weightage: string) {
@@ -161,6 +168,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
 
   protected inputs({ bound }: GoalPlace) {
     const { parts } = this.form.values
+    const weightage = this.form.bind('weightage')
     const addPart = () => {
       const { unit = '', target = '' } = parts[0] ?? {}
       this.form.set({ parts: [...parts, { ...partValues(), unit, target }] })
@@ -172,7 +180,11 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
         label: `${t('Goal weightage')} (%)`,
         note: outOf(bound),
         ...shareInput,
-        ...this.form.bind('weightage'),
+        ...weightage,
+        onChange: entered => {
+          weightage.onChange(entered)
+          this.giveRest()
+        },
       })}
       ${parts.map((part, index) => this.partInputs(part, index))} ${faultText(this.form.error('parts'))}
       ${failedLine(this.managers, t('The managers did not load'))}
