@@ -6,6 +6,7 @@ import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { daySpan, dayText } from '#ui/dayName'
+import { noteText } from '#ui/field'
 import { Following } from '#ui/following'
 import { submitting } from '#ui/form'
 import { amount, sum } from '#ui/money'
@@ -233,7 +234,7 @@ export default class VoucherFields extends View<Options> {
     const { key, kind } = field
     if (kind === 'file')
       return html`${this.bill?.show(draft.form.bind(key))}
-        ${this.bill?.list.length ? html`<small class="text-primary">${t('For another bill, add another voucher.')}</small>` : nothing}`
+        ${noteText(this.bill?.list.length ? t('For another bill, add another voucher.') : undefined)}`
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { searched, typing } = this.options.variant
     const period = key === 'ClaimDate' ? this.period.value : undefined
