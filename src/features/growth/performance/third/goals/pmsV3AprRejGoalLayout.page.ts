@@ -121,9 +121,10 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   }
 
   private callMethodFinalApproveGoal = async () => {
-    // Some of them lie below the screen.
-    const names = this.waiting(this.goals.value!).map(({ GoalName }) => GoalName)
-    if (await this.ask('Approve all goals?', 'Approve', names.join('\n'))) await this.approveAll()
+    // Some of them lie below the screen. The other managers' count, too: a server may take this word for the whole sheet.
+    const open = goalsOf(this.goals.value!).filter(isUndecided)
+    const names = open.map(({ GoalName }) => GoalName).join('\n')
+    if (await this.ask('Approve all goals?', 'Approve', names)) await this.approveAll()
   }
 
   private async approveAll() {
