@@ -32,7 +32,7 @@ export default class AssistPolicy extends PolicyPage {
   /** A pensioner knows neither a ZO nor the HRMS team, and gets the numbers of those who can help. */
   private async refuse({ message, isUnknown }: { message: string; isUnknown?: boolean }) {
     if (!isUnknown || !checkRole(['pensioner'])) await tellError(message)
-    else if (await this.offerOfficers(message))
+    else if ((await this.offerOfficers(message)) === 'main')
       await showPopup('pensionerMedicalHelpPopup', { isForOfficers: true }, this.signal)
     goBack(this)
   }
@@ -42,6 +42,7 @@ export default class AssistPolicy extends PolicyPage {
       title: t(textMessages.messageTitle.errorTitle),
       message: `${t(wayForPensioners)}\n\n${t(message)}`,
       btnText: t('Nodal officers'),
+      secondBtnTxt: t('Close'),
     })
 
   protected content(policy: ChosenPolicy) {

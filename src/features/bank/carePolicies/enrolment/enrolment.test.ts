@@ -184,6 +184,9 @@ test('without a zonal office the assist steps never show', async () => {
   await sees('Vinod Pawar')
   await button('Close').click()
   await expect.element(policyCard('Health Assist')).toHaveTextContent('Group cover for pensioners')
+  await onCard('Health Assist', 'Enrol').click()
+  await button('Close').click()
+  await expect.element(policyCard('Health Assist')).toBeVisible()
   expect(suite.asked('getPensionerDetails')).toEqual([])
 })
 
