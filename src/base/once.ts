@@ -14,7 +14,8 @@ function kept<Given extends Plain, Answer extends Promise<unknown>>(
   let asker = user
   let askedAt = age()
   const answer = (...given: Given) => {
-    // What is asked while nobody is signed in says nothing of the next login. A renewed token begins none.
+    // What is asked while nobody is signed in says nothing of the next login. A renewed token begins none: what goes by it
+    // takes it as an argument.
     if (asker !== user || askedAt !== age()) answers.clear()
     asker = user
     askedAt = age()

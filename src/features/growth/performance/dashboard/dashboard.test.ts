@@ -62,6 +62,8 @@ test('a renewed login signs in at the performance server anew, and one that has 
   await tap('Goal sheets')
   await sees('Other step')
   expect(suite.asked('authenticationForPMS')).toHaveLength(2)
+  // Nothing was sent with the former sign-in.
+  expect(suite.asked('pmsDashBoard')).toHaveLength(1)
 
   suite.logins.clear()
   backButtonHandler()

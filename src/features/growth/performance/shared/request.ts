@@ -55,12 +55,11 @@ function unknownUser(reply: unknown) {
   return Object.assign(refused(reason || 'Performance reviews are not set up for you.'), { isNone: true })
 }
 
-/** Signs in at the performance server, once a login. It tells the user nothing; every request calls it by itself. */
-export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
+const signInOnce = onceALogin(async (userToken: string): Promise<PmsUser> => {
   const params = isPelk() ? {} : { SubscriptionName: getCompanyCode() }
   const call: Call = isPelk()
-    ? { base: '_mService', key: 'pmsGetAuthenticationDetail', body: { userTokenId: user?.authToken } }
-    : { base: '_pms_base', key: 'authenticationForPMS', body: { UserTokenId: user?.authToken, ...params } }
+    ? { base: '_mService', key: 'pmsGetAuthenticationDetail', body: { userTokenId: userToken } }
+    : { base: '_pms_base', key: 'authenticationForPMS', body: { UserTokenId: userToken, ...params } }
   const signIn = async () => {
     const reply = await communication({ ...call, header: 'setMicroServiceHeader', timeout: 35_000 })
     const me = first(pmsUser)(isPelk() ? record({ data: asIs })(reply).data : reply)
@@ -82,6 +81,12 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
     throw new RequestError('Error in PMS authentication, please try again')
   }
 })
+
+/**
+ * Signs in at the performance server, once for each token of the login. It tells the user nothing; every request calls it
+ * by itself.
+ */
+export const authenticateUserForPMS = () => signInOnce(user?.authToken ?? '')
 
 interface AskedOfPms extends Omit<Asked, 'zeroIsNone'> {
   /** Told where a refusal has no text of its own. With it, an empty reply is a refusal too. */
@@ -139,7 +144,7 @@ function request<T>(toCall: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<
       .catch(async error => {
         if (!(error instanceof RequestError) || error.status !== 401) throw error
         // The sign-in has ended, as that of an earlier login does. Whoever else waits shares the new one.
-        if ((await authenticateUserForPMS()) === me) authenticateUserForPMS.forget()
+        if ((await authenticateUserForPMS()) === me) signInOnce.forget()
         return sendAs(await authenticateUserForPMS())
       })
       .catch(error => explain(error, asked))
