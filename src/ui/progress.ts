@@ -1,3 +1,4 @@
+import './progress.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import type { Tone } from './badge'
 
