@@ -150,17 +150,18 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   /** The handset may have been deleted, and nobody has asked for the IMEI number of what stands first now. */
-  private get lacksImeiNumber() {
+  private async lacksImeiNumber() {
     const [voucher] = this.options.claim.vouchers
-    const isAsked = this.codeClaim.rules.isHandset && isShown(this.fields.value?.[0] ?? [], 'ImeiNumber')
-    return isAsked && !!voucher && !voucher.ImeiNumber
+    if (!this.codeClaim.rules.isHandset || !voucher || voucher.ImeiNumber) return false
+    const [fields = []] = (await this.fields.answer()) ?? []
+    return isShown(fields, 'ImeiNumber')
   }
 
   private async save(isSubmit: ClaimSave['IsSubmit']) {
     // The voucher that stands filled in is meant, too.
     const isEntering = this.entry && !this.codeClaim.refusals.hides('entry')
     if (isEntering && !(await this.codeClaim.finishEntry?.())) return
-    if (isSubmit === '1' && this.lacksImeiNumber) {
+    if (isSubmit === '1' && (await this.lacksImeiNumber())) {
       await tell('IMEI Number is mandatory.', errorTitle)
       return this.enterVoucher(0)
     }

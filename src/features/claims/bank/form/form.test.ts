@@ -147,12 +147,24 @@ test('what is left once the handset is deleted needs the IMEI number that only a
   await addVoucher({}, 'charger.pdf')
   await button('Delete Voucher 1').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await button('Add another voucher').click()
+  await fill({
+    Item: 'Earphones',
+    'Bill date': '2026-12-12',
+    'Bill number': 'DE/105',
+    'Vendor name': 'Deccan',
+    'Cost before GST': '500',
+  })
+  await attach('earphones.pdf')
   await tickDisclaimers()
   await button('Submit').click()
   await told('IMEI Number is mandatory.')
   await addVoucher({ 'IMEI number': '356938035643817' })
   await submitClaim()
-  expect(sentRows(suite)).toMatchObject([{ BillNo: 'DE/104', ImeiNumber: '356938035643817' }])
+  expect(sentRows(suite)).toMatchObject([
+    { BillNo: 'DE/104', ImeiNumber: '356938035643817' },
+    { BillNo: 'DE/105' },
+  ])
 })
 
 test('a returned claim is corrected also where nobody can file its type any more', async () => {
