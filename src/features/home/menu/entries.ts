@@ -210,7 +210,8 @@ const table = {
       {
         flag: 'Claim',
         before: beforeClaims,
-        finds: 'expenses, bills, petrol, phone, newspaper, furniture, hotel, meals, leave travel',
+        finds:
+          'expenses, reimbursement, allowance, bills, petrol, phone, newspaper, furniture, hotel, meals, leave travel',
       },
     ],
     showNewCLaims: [

@@ -2,8 +2,8 @@ import { confirm } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { tabs } from '#ui/tabs'
-import { hrActions, toastDone } from '../nomination/decide'
-import { type AwardNomination, isIn, nominationName, nominationsOf, waitsForHR } from '../nominations'
+import { hrActions, nominationInWords, toastDone } from '../nomination/decide'
+import { type AwardNomination, isIn, nominationsOf, waitsForHR } from '../nominations'
 import { type AwardAction, nominationCards } from '../rows'
 import { finalizeNominee } from './hr.server'
 import { HRAwardPage } from './hrAwardPage'
@@ -15,7 +15,7 @@ export default class RnrFinalizeNomination extends HRAwardPage {
   private async finalize(one: AwardNomination) {
     const question = {
       title: t('Finalize this nomination?'),
-      message: nominationName(one),
+      message: await nominationInWords(one),
       btnText: t('Finalize'),
     }
     if (!(await confirm(question))) return
