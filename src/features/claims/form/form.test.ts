@@ -462,8 +462,9 @@ test('a bill month that has yet to come leaves the date to the user, and says wh
   await fill({ 'Bill month': 'March' })
   await expect.element(belongs).toBeVisible()
   await expect.element(field('Bill date')).toHaveValue('')
+  await fill({ 'Bill date': '2026-04-01' })
   await button('Add').click()
-  await marks('Please choose claim date.')
+  await marks('This month has yet to come.')
 })
 
 test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, also under a bare code', async () => {

@@ -32,6 +32,7 @@ import {
   distanceAmount,
   inForce,
   isOwnClaim,
+  isYetToCome,
   lockedBy,
   normalised,
   rateTimesDistance,
@@ -133,8 +134,10 @@ export class VoucherDraft {
   }
 
   get faults(): Record<string, string> {
-    const { fields, variant, period } = this.#start
+    const { claim, fields, variant, period } = this.#start
     const faults = faultsIn(variant.checks, { fields, values: this.values, period: period() })
+    const month = Number(this.values.BillMonth)
+    if (month && isYetToCome(month, claim.year)) faults.BillMonth ??= 'This month has yet to come.'
     if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
       faults.Distance ??= 'Please enter the distance.'
     const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
