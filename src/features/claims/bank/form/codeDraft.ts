@@ -158,12 +158,6 @@ export class CodeDraft {
     return startDay && endDay ? billCycle(month, startDay, endDay) : undefined
   }
 
-  /** The bill of a month that has a cycle can't be there before that. */
-  #hasBegun = (month: Day) => {
-    const { FromDate = '' } = this.#cycleOf(month) ?? {}
-    return FromDate <= today()
-  }
-
   /** A month's bill may end in the next one: who chooses it by the day of the bill would be a month late. */
   #monthName(month: Day) {
     const name = formatDate(readDate(month), { month: 'short', year: 'numeric' })
@@ -208,7 +202,7 @@ export class CodeDraft {
       }))
     if (key === 'BillMonth')
       return billMonths(claim.year, period.value)
-        .filter(this.#hasBegun)
+        .filter(month => (this.#cycleOf(month)?.FromDate ?? month) <= today())
         .map(month => ({ value: writeDay(month, 'MM'), label: this.#monthName(month) }))
     if (key !== 'NameOfItem') return this.draft.choicesOf(key)
     const service = this.#serviceName(this.draft.values.ServiceName)
