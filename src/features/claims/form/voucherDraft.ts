@@ -28,6 +28,7 @@ import {
 import { FieldChoices } from './fieldChoices'
 import {
   afterChange,
+  claimDateChanged,
   claimProposed,
   distanceAmount,
   inForce,
@@ -136,7 +137,7 @@ export class VoucherDraft {
   get faults(): Record<string, string> {
     const { claim, fields, variant, period } = this.#start
     const faults = faultsIn(variant.checks, { fields, values: this.values, period: period() })
-    const month = Number(this.values.BillMonth)
+    const month = variant.rules.includes(claimDateChanged) && Number(this.values.BillMonth)
     if (month && isYetToCome(month, claim.year)) faults.BillMonth ??= 'This month has yet to come.'
     if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
       faults.Distance ??= 'Please enter the distance.'

@@ -5,6 +5,7 @@ import { tell } from '#frame/popups'
 import { type Id, isSameId } from '#server/read'
 import { reasonIn } from '#server/reason'
 import type { Award } from '../awards.server'
+import { awardRoles } from '../roles'
 import { type ApprovalStatus, askForAwardHistory, getAwardHistoryByBageId, type History } from './hr.server'
 
 export type HistoryTab = 'nomination' | 'approval' | 'finalized'
@@ -18,11 +19,12 @@ declare global {
   }
 }
 
-/** Goes to the history of the award in hand, where it has one. */
+/** Goes to the history of the award in hand, where it has one. HR can finalize and publish there, whichever way they came. */
 export async function openHistory({ badgeId }: Award, signal: AbortSignal) {
   const { data, message } = await askForAwardHistory(badgeId, signal)
   sessionVars.rnrAwardHistory = data && { ...data, badgeId }
   if (data) {
+    if ((await awardRoles()).isHR) sessionVars.rnrNomination = { ...sessionVars.rnrNomination!, view: 'hr' }
     sessionVars.rnrCurrentHistoryTab = 'nomination'
     navigate('rnrAwardHistoryRoute')
   } else if (reasonIn(message)) await tell(message, textMessages.messageTitle.noDataFetch)
