@@ -292,23 +292,28 @@ test('signs in whoever stayed signed in also where the first request got lost, u
   await keepSignedIn(suite)
   const tries = () => suite.asked('checkKMSlogin').length
   const comeBack = () => document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
-  suite.trouble('checkKMSlogin', { status: 200, times: 2 })
+  // It also tries again by itself after a while.
+  suite.trouble('checkKMSlogin', { status: 200, times: 99 })
   await updateKMSDetails()
+  const first = tries()
   comeBack()
-  await expect.poll(tries).toBe(2)
+  await expect.poll(tries).toBeGreaterThan(first)
   await untilCalm(suite)
   expect(user).toBeUndefined()
+  suite.trouble('checkKMSlogin', { times: 0 })
   window.dispatchEvent(new Event('online'))
   await expect.poll(() => user).toBeDefined()
 
   logoutApp()
   await keepSignedIn(suite)
-  suite.trouble('checkKMSlogin', { status: 502 })
+  suite.trouble('checkKMSlogin', { status: 502, times: 99 })
   await updateKMSDetails()
   await page.getByRole('textbox', { name: 'Employee code' }).fill('M1001')
+  await untilCalm(suite)
+  const last = tries()
   comeBack()
   await untilCalm(suite)
-  expect(tries()).toBe(4)
+  expect(tries()).toBe(last)
 })
 
 test('what follows a login waits for a network or a server that is away just then', async () => {
