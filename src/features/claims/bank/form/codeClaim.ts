@@ -130,8 +130,8 @@ export class CodeClaim {
   }
 
   #askForPurchase = async () => {
-    const hasApplied = this.setUp.earlierClaims.length > 0
-    const answer = await showSecondPopup('previousApplycheckPopup', { hasApplied }, this.#host.signal)
+    const [earlier] = this.setUp.earlierClaims
+    const answer = await showSecondPopup('previousApplycheckPopup', { earlier }, this.#host.signal)
     if (answer) await this.#onPreviouscheckselection(answer.selectedDate)
   }
 

@@ -1,12 +1,14 @@
 import { type Day, isDay, today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { radios } from '#ui/choices'
+import { dayText } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
+import type { EarlierClaim } from '../setUp.server'
 
 /** Asks when the user last bought winter clothes; the date is empty for one who never has. */
-export default class PreviousApplycheckPopup extends View<{ hasApplied: boolean }, { selectedDate: Day }> {
+export default class PreviousApplycheckPopup extends View<{ earlier?: EarlierClaim }, { selectedDate: Day }> {
   private form = new Form(this, { selection: '', selectedDate: '' }, ({ selection, selectedDate }) => ({
     selection: !selection && 'Please select an option.',
     selectedDate:
@@ -16,7 +18,7 @@ export default class PreviousApplycheckPopup extends View<{ hasApplied: boolean 
   }))
 
   override init() {
-    if (this.options.hasApplied) this.form.preset({ selection: 'yes' })
+    if (this.options.earlier) this.form.preset({ selection: 'yes' })
   }
 
   private submit = () => {
@@ -26,6 +28,7 @@ export default class PreviousApplycheckPopup extends View<{ hasApplied: boolean 
 
   override render() {
     const { form } = this
+    const appliedOn = dayText(this.options.earlier?.whenEntered)
     return sheet(this, {
       title: t('Previous purchase'),
       body: html`
@@ -44,6 +47,7 @@ export default class PreviousApplycheckPopup extends View<{ hasApplied: boolean 
                 label: t('Date of the last purchase'),
                 type: 'date',
                 max: today(),
+                note: appliedOn && `${t('Applied on:')} ${appliedOn}`,
                 ...form.bind('selectedDate'),
               })
             : nothing

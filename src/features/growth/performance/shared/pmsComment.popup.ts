@@ -71,11 +71,17 @@ export default class PmsComment extends View<Options, string> {
   }
 
   override render() {
-    const isRating = this.options.source === 'competencyRating'
+    const { source } = this.options
+    const isRating = source === 'competencyRating'
     return sheet(this, {
       title: t(isRating ? 'Rating Comment' : 'Comments'),
       body: html`
-        ${field({ label: t('Your comment'), type: 'textarea', ...this.form.bind('text') })}
+        ${field({
+          label: t('Your comment'),
+          type: 'textarea',
+          note: source === 'overall_goal_evaluation' ? t('For those who evaluate after you.') : undefined,
+          ...this.form.bind('text'),
+        })}
         ${this.thread()}`,
       foot: html`<button class="btn btn-primary w-100">${t(isRating ? 'Submit rating' : 'Submit')}</button>`,
       onSubmit: this.submit,
