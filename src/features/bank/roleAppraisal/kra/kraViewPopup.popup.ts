@@ -1,7 +1,8 @@
+import { loading } from '#frame/loader'
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { sheet } from '#ui/sheet'
-import { Fetched, failedLine } from '#ui/states'
+import { beside, Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
 import { answerBox } from '../parts'
 import type { RoleHolder } from '../roleList'
@@ -41,8 +42,9 @@ export default class KraViewPopup extends View<Options> {
       remarkLimit: 2000,
     }
     if (!(await askRemark(this, question, remark => save(this.options.details, remark)))) return
+    // Its buttons follow from the feedback: they would move under the finger.
+    await this.feedback.load().finally(loading())
     this.backToKras()
-    await this.feedback.loadAnew()
   }
 
   private requestChange = async () => {
@@ -85,10 +87,10 @@ export default class KraViewPopup extends View<Options> {
       isForReading: true,
       body: html`<div class="form">
         ${this.roleDetails.show(details => kraRoleSummary(details, this.options.holder))}
-        ${failedLine(this.feedback, t('The feedback did not load'))}
         ${this.kras.show(list => renderKraList(list, role?.mainEaseKra, assignedRow), {
           empty: { title: t('No KRAs are assigned yet') },
         })}
+        ${beside(this.feedback, () => html``, t('The feedback did not load'))}
       </div>`,
       foot: html`
         ${role && kras?.length ? krasWeight(kras, role.mainEaseKra) : nothing}
