@@ -32,7 +32,13 @@ const stagings: Record<string, Staging> = {
       'Cost Centre': 'Weaving',
       'Sub Unit': null,
     },
-    salary: { Basic: 28_000, 'House rent allowance': 11_200, 'Special allowance': 6800 },
+    salary: {
+      Basic: 28_000,
+      'House rent allowance': 11_200,
+      'Special allowance': 6800,
+      'Gross salary': 46_000,
+      'Provident fund': 3360,
+    },
   },
   5102: {
     values: {

@@ -6,20 +6,15 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { requestBadge } from '#features/approvals/requestBadge'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
-import { quiet } from '#server/servers'
-import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
-import { money, sum } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { beside, coming, emptyState, Fetched, failedLine } from '#ui/states'
+import { coming, emptyState, Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import {
-  getSalaryBreakup,
   getStagingTabs,
   type NewEmployeeApprover,
   type NewEmployeeTab,
-  type Salary,
   showECDetails,
   type TabDetails,
 } from './employeeCreation.server'
@@ -34,11 +29,6 @@ function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }
     </div>`,
   )
 }
-
-const salaryLine = ({ Table }: Salary) =>
-  Table.some(({ Monthly }) => Monthly !== undefined)
-    ? html`<p class="box justify-content-between py-2">${t('Salary')} <b>${t('{amount} a month', { amount: money(sum(Table.map(({ Monthly }) => Monthly))) })}</b></p>`
-    : html``
 
 /** The record of an employee who is being created, for its approver. */
 export default class EmpCreation extends HandedPage<ApprovalRecord> {
@@ -55,11 +45,6 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
   })
   /** What the tabs hold. */
   private parts = new Map<string, Fetched<TabDetails>>()
-  private salary = new Following(
-    this,
-    () => this.answers.some(({ answer }) => answer === true) && this.ecStagingId,
-    id => getSalaryBreakup(id, quiet),
-  )
 
   private get ecStagingId() {
     return String(this.handed.requestId)
@@ -105,13 +90,14 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
     })
   }
 
-  /** Who decides on the first tab knows what is missing on another, and the salary. */
+  /** Who decides on the first tab knows what is missing on another. */
   private summary() {
     if ([...this.parts.values()].some(({ value, isLoading }) => isLoading && !value)) return coming
     const missing = this.answers.filter(({ answer }) => answer === false)
-    return html`
-      ${missing.map(({ FieldName }) => html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(FieldName)}: ${t('No')}</p>`)}
-      ${beside(this.salary, salaryLine, t('The salary did not load'))}`
+    return missing.map(
+      ({ FieldName }) =>
+        html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(FieldName)}: ${t('No')}</p>`,
+    )
   }
 
   private tabs(all: NewEmployeeTab[]) {
@@ -129,7 +115,12 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
           this.tabId = tabId
         },
       })}
-      ${view('empCreationView', { ecStagingId: this.ecStagingId, tab, details: this.parts.get(tab.TabID)! })}
+      ${view('empCreationView', {
+        ecStagingId: this.ecStagingId,
+        tab,
+        details: this.parts.get(tab.TabID)!,
+        hasSalary: this.answers.some(({ answer }) => answer === true),
+      })}
       ${all.filter(other => other !== tab).map(other => this.failure(other))}`
   }
 

@@ -23,6 +23,8 @@ export default class EmpCreationView extends View<{
   ecStagingId: string
   tab: NewEmployeeTab
   details: Fetched<TabDetails>
+  /** Whichever tab says so: who decides needn't look for it. */
+  hasSalary: boolean
 }> {
   private showSalaryBreakup = async () => {
     const data = await getSalaryBreakup(this.options.ecStagingId)
@@ -40,14 +42,13 @@ export default class EmpCreationView extends View<{
       field,
       value: shownValue(field.ControlType, values[field.FieldKey]),
     }))
-    const hasSalary = shown.some(({ field, value }) => field.ControlType === 'Radio' && value === true)
     return html`<section class="card card-body gap-3" role="tabpanel" aria-label=${t(this.options.tab.TabName)}>
       ${facts(
         shown.map(({ field, value }) => [field.FieldName || field.FieldKey, drawn(field, value)]),
         { isInPairs: true },
       )}
       ${
-        hasSalary
+        this.options.hasSalary
           ? html`<button class="btn btn-light" @click=${this.showSalaryBreakup}>${t('Show Salary Breakup')}</button>`
           : nothing
       }

@@ -91,5 +91,4 @@ const salary = record({
 })
 export type Salary = Read<typeof salary>
 
-export const getSalaryBreakup = (stagingId: string, asked?: Asked) =>
-  ask('ShowSalaryBreakup', about(stagingId), salary, asked)
+export const getSalaryBreakup = (stagingId: string) => ask('ShowSalaryBreakup', about(stagingId), salary)

@@ -53,7 +53,6 @@ test('attributes are found by their names without blanks, also behind an empty o
 
 test('the manager reads the tabs, the approver and the salary, and approves', async () => {
   const { suite } = await review('Tanvi Kapoor')
-  await sees(/^Salary ₹46,000 a month$/)
   await expect.element(panel).toHaveTextContent(/Tanvi.*--.*Kapoor.*4 Mar 1998.*--/)
   await expect
     .element(page.getByRole('region', { name: 'Approver' }))
@@ -63,6 +62,14 @@ test('the manager reads the tabs, the approver and the salary, and approves', as
     ECStagingId: '5101',
   })
 
+  await button('Show Salary Breakup').click()
+  // A sum of all rows would count the pay twice.
+  await expect
+    .element(dialog('Salary Break Up'))
+    .toHaveTextContent(/Gross salary₹46,000₹5,52,000\s*Provident fund₹3,360₹40,320$/)
+  expect(await barriers()).toEqual([])
+  await dialog('Salary Break Up').getByRole('button', { name: 'Close' }).click()
+
   await turnTo('Employment')
   await expect.element(page.getByRole('checkbox', { name: 'On probation' })).toBeChecked()
   await expect.element(page.getByRole('checkbox', { name: 'Hired again' })).not.toBeChecked()
@@ -70,11 +77,6 @@ test('the manager reads the tabs, the approver and the salary, and approves', as
   expect(await barriers()).toEqual([])
   await turnTo('Attributes')
   await expect.element(panel).toHaveTextContent(/Cost Centre\s*Weaving\s*Sub Unit\s*--/)
-  await turnTo('Salary')
-  await button('Show Salary Breakup').click()
-  await expect.element(dialog('Salary Break Up')).toHaveTextContent(/Total₹46,000₹5,52,000/)
-  expect(await barriers()).toEqual([])
-  await dialog('Salary Break Up').getByRole('button', { name: 'Close' }).click()
 
   await button('Approve').click()
   await expect.poll(() => location.hash).toBe('#approvals')
@@ -94,7 +96,6 @@ test('nothing is decided unseen; a record without salary has no break-up, and ca
   await sees('Salary is set: No')
   await turnTo('Salary')
   await expect.element(panel).toHaveTextContent(/Salary is set\s*No$/)
-  expect(suite.asked('employeeCreation/ShowSalaryBreakup')).toEqual([])
   await button('Reject').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
   await expect.poll(() => location.hash).toBe('#approvals')

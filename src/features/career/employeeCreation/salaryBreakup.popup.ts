@@ -1,5 +1,5 @@
 import { html, t, View } from '#frame/view'
-import { money, sum } from '#ui/money'
+import { money } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import { type Column, table } from '#ui/table'
@@ -7,6 +7,7 @@ import type { Salary } from './employeeCreation.server'
 
 type SalaryColumn = Column<Salary['Table'][number]>
 
+/** As the server tells it, without a sum: its rows may hold deductions, or a total. */
 export default class SalaryBreakup extends View<{ title: string; data: Salary }> {
   override render() {
     const { title, data } = this.options
@@ -14,11 +15,10 @@ export default class SalaryBreakup extends View<{ title: string; data: Salary }>
     const amounts = (label: string, period: 'Monthly' | 'Yearly'): SalaryColumn => ({
       label,
       cell: row => money(row[period]) || '--',
-      foot: money(sum(rows.map(row => row[period]))),
       isNumber: true,
     })
     const columns: SalaryColumn[] = [
-      { label: t('Component'), cell: row => row.Component, foot: t('Total') },
+      { label: t('Component'), cell: row => row.Component },
       amounts(t('A month'), 'Monthly'),
       amounts(t('A year'), 'Yearly'),
     ]
