@@ -18,8 +18,8 @@ export { coming }
 export interface Empty {
   icon?: TemplateResult
   title: string
-  /** Says what will come here. */
-  text?: string
+  /** Says what will come here, or leads to where it is. */
+  text?: string | TemplateResult
 }
 
 const retryButton = (retry: () => unknown) =>

@@ -3,6 +3,7 @@ import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
+import { openAwardDashboard } from '#features/growth/awards/awardInHand'
 import { loading } from '#frame/loader'
 import { alert, confirm, showSecondPopup } from '#frame/popups'
 import { showUnfolded } from '#frame/unfolded'
@@ -43,11 +44,14 @@ import { openerOf } from './details'
 import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
 
-/** Votes on awards aren't requests. */
+/** Votes on awards aren't requests: the jury is led to them. */
 function whatComesHere() {
   const usual = t('Requests that need your decision appear here.')
-  const isInJury = sessionVars.awardDashboardConfig?.isApprover
-  return isInJury ? `${usual} ${t('You vote on awards on the award dashboard.')}` : usual
+  if (!sessionVars.awardDashboardConfig?.isApprover) return usual
+  return html`${usual}
+    <button class="btn btn-link" @click=${() => openAwardDashboard('approval')}>
+      ${t('You vote on awards on the award dashboard.')}
+    </button>`
 }
 
 /** The row tells that its decision is on the way: the page needs no cover. A refusal says whose it is. */

@@ -302,6 +302,11 @@ test('HR reminds exactly the ticked jurors, who find it in their notifications',
 
   await openApp({ as: 'E1012', suite, route: 'notificationsHistoryList' })
   await sees('Your vote, please')
+  // Whoever looks for it among the approvals is led to it.
+  navigate('approvals')
+  await button('You vote on awards on the award dashboard.').click()
+  await openAward('Excellence award')
+  await expect.element(card('Imran Sheikh').getByRole('button', { name: 'Approve' })).toBeVisible()
 })
 
 test('HR reads which jurors of a nomination have yet to vote, and which vote later', async () => {
