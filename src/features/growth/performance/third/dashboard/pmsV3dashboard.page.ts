@@ -18,6 +18,7 @@ import { getPersonalDetail, pmsV3getPolicyDetails } from '../../shared/pms.serve
 import { choosePolicy, type PmsPolicy } from '../../shared/policies'
 import { ownPmsName } from '../launch'
 import { getListOfGoalsByAssmId } from '../sheet.server'
+import { waitingElsewhere } from './sheetRows'
 
 declare global {
   interface SessionVars {
@@ -34,11 +35,16 @@ export default class PmsV3dashboard extends View {
   @state() private goalsTab: 'myCycleGoals' | 'reporteeList' = 'myCycleGoals'
   private policies = new Fetched(this, pmsV3getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)
-  /** The sheets that wait for the user. Where they don't come, their tile has no number. */
+  /** The chosen cycle's sheets that wait for the user. Where they don't come, their tile has no number. */
   private waiting = new Following(
     this,
     () => this.policies.value && sessionVars.pmsSelectedPolicy,
     cycle => getListOfGoalsByAssmId(cycle, 2),
+  )
+  private elsewhere = new Following(
+    this,
+    () => this.policies.value && sessionVars.pmsSelectedPolicy,
+    waitingElsewhere,
   )
   /** Each tap on a tile shows its part anew. */
   private taps = 0
@@ -112,6 +118,13 @@ export default class PmsV3dashboard extends View {
     </button>`
   }
 
+  /** Of all cycles: what waits in another one isn't overlooked. */
+  private get actionCount() {
+    const { value: here } = this.waiting
+    const { value: elsewhere } = this.elsewhere
+    return here && elsewhere?.reduce((sum, { count }) => sum + count, here.length)
+  }
+
   private goals() {
     const { value = [], isLoading } = this.waiting
     return html`${tabs({
@@ -144,7 +157,7 @@ export default class PmsV3dashboard extends View {
       })
     return html`${this.selection(value)}
       <div class="tiles" ${fitted}>
-        ${this.tile(2, 'Actions', icon('hourglass-split'), this.waiting.value?.length)} ${this.tile(1, 'Goals', icon('flag'))}
+        ${this.tile(2, 'Actions', icon('hourglass-split'), this.actionCount)} ${this.tile(1, 'Goals', icon('flag'))}
         <a class="tile" href="#pmsTaskList"><i class="bi bi-list-check"></i>${t('Tasks')}</a>
         <button class="tile border-0" @click=${() => showPopup('pmsNotePopupView')}>
           <i class="bi bi-info-circle"></i>${t('Important note')}

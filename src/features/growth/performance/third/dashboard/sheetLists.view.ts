@@ -8,7 +8,7 @@ import { containerCard } from '../../shared/containerCard'
 import { pmsV3getPolicyDetails } from '../../shared/pms.server'
 import { choosePolicy, type PmsPolicy } from '../../shared/policies'
 import type { SheetRow } from '../openSheet'
-import { openRow, rowsOf } from './sheetRows'
+import { openRow, rowsOf, waitingElsewhere } from './sheetRows'
 
 /** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
 export default class SheetLists extends View<{ onCycle?: (assessmentYearId: string) => void }> {
@@ -23,19 +23,10 @@ export default class SheetLists extends View<{ onCycle?: (assessmentYearId: stri
     },
   )
 
-  /** The other cycles in which something waits. */
   private elsewhere = new Following(
     this,
     () => this.tab === 'pendingGoalsView' && this.rows.value,
-    async () => {
-      const policies = sessionVars.newPmsDashboard?.policyDetails ?? []
-      const others = policies.filter(one => one.AssessmentYearId !== sessionVars.pmsSelectedPolicy)
-      const waiting = async (policy: PmsPolicy) => {
-        const rows = await rowsOf.pendingGoalsView(policy.AssessmentYearId).catch(() => [])
-        return rows.length ? [{ policy, count: rows.length }] : []
-      }
-      return (await Promise.all(others.map(waiting))).flat()
-    },
+    waitingElsewhere,
   )
 
   override init() {
@@ -88,7 +79,7 @@ export default class SheetLists extends View<{ onCycle?: (assessmentYearId: stri
         </div>`,
         {
           empty: {
-            title: t(isPending ? 'Nothing is waiting for you' : 'Nothing completed yet'),
+            title: t(isPending ? 'Nothing is waiting for you in this cycle' : 'Nothing completed yet'),
             text: t("This cycle's goal sheets appear here."),
           },
         },

@@ -1,7 +1,9 @@
+import { now } from '#base/clock'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { openContainer, reviseGoalAllowed } from '../../shared/container'
+import type { PmsPolicy } from '../../shared/policies'
 import { type OpenSheet, type SheetRow, sheetAddress } from '../openSheet'
 import { getConfigData, getListOfGoalsByAssmId } from '../sheet.server'
 
@@ -15,6 +17,26 @@ export const rowsOf = {
       reviseGoalAllowed: !row.IsWrittenByManager && reviseGoalAllowed(row, completed),
     }))
   },
+}
+
+const year = 365 * 86_400_000
+
+/** What has ended so long ago isn't asked about: the list of cycles grows with the years. */
+const isLongOver = ({ lstPolicyDateConfig }: PmsPolicy) =>
+  lstPolicyDateConfig.length > 0 &&
+  lstPolicyDateConfig.every(({ EvaluationEndDate }) => Date.parse(EvaluationEndDate) < now() - year)
+
+/** The other cycles in which something waits for the user. */
+export async function waitingElsewhere() {
+  const policies = sessionVars.newPmsDashboard?.policyDetails ?? []
+  const others = policies.filter(
+    one => one.AssessmentYearId !== sessionVars.pmsSelectedPolicy && !isLongOver(one),
+  )
+  const waiting = async (policy: PmsPolicy) => {
+    const rows = await rowsOf.pendingGoalsView(policy.AssessmentYearId).catch(() => [])
+    return rows.length ? [{ policy, count: rows.length }] : []
+  }
+  return (await Promise.all(others.map(waiting))).flat()
 }
 
 /** Opens a sheet of the chosen cycle, unless `signal` has ended meanwhile. */

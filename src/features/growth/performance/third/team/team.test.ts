@@ -57,7 +57,7 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
 
 test('her own goals lead to their sheet while that waits for her', async () => {
   const suite = createSuite()
-  const answerAll = suite.hold('pmsV3getListOfGoalsByAssmId', { times: 2 })
+  const answerAll = suite.hold('pmsV3getListOfGoalsByAssmId', { times: 20 })
   await openDashboard('E1001', 'Project matrix', 'Goals', suite)
   // The way to it stands above the goals: they wait, or they would move away.
   const frequency = page.getByLabelText('Frequency')
