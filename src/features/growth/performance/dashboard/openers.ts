@@ -48,13 +48,13 @@ async function tellOfPortal(container: Container, road: keyof typeof pages) {
 }
 
 /** Opens a container on the pages that belong to the panels or to the board. */
-export function showContainer(container: Container, road: keyof typeof pages) {
+export function showContainer(container: Container, road: keyof typeof pages, way?: { replace: boolean }) {
   const address = addressOf(container, road)
   if (!address) return void tellOfPortal(container, road)
   if (container.Type === containerTypes.competencies)
     track('PMS', 'evaluateCompetency', 'getEvaluateCompetency')
   openContainer(container, lists[road])
-  navigate(address)
+  navigate(address, way)
 }
 
 export const showGoalsPanel = (tab: SessionVars['currentSelectedTab']) => () => {

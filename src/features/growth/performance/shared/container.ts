@@ -2,7 +2,19 @@ import { sessionVars } from '#base/vars'
 import { dropEntered } from '#frame/entered'
 import { navigate } from '#frame/pages'
 import type { AnyView } from '#frame/view'
-import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
+import {
+  count,
+  type Id,
+  id,
+  idOrZero,
+  isSameId,
+  named,
+  type Read,
+  type Reader,
+  record,
+  text,
+  yes,
+} from '#server/read'
 import { goneFrom, seenBy } from '#server/servers'
 import { askedNow, drawInPlace, keepOfNow, watchRecords } from '#ui/renewal'
 import { withCode } from './people'
@@ -116,6 +128,18 @@ export function openContainer(chosen: Container, lists: Lists) {
   sessionVars.pmsCurrentGoalAttributes = sessionVars.selectGoalFrmDashbrd = opened
   sessionVars.pmsOpenedFrom = sessionVars.currentPage
 }
+
+/** The competencies of the same person and cycle, where they wait for the user. */
+export const assessmentOf = async (evaluation: Container) =>
+  (await listsOf.get(evaluation)?.())?.find(
+    row =>
+      row.Type === containerTypes.competencies &&
+      !isReadOnly(row) &&
+      row.LevelId === evaluation.LevelId &&
+      isSameId(row.GoalForWhom, evaluation.GoalForWhom) &&
+      isSameId(row.APTemplateId, evaluation.APTemplateId) &&
+      isSameId(row.FrequencyCodeId, evaluation.FrequencyCodeId),
+  )
 
 /** For what hands a step on: it waits no more then. */
 export const endsStep = (step: Container) =>

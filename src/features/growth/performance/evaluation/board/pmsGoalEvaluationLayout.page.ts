@@ -4,14 +4,14 @@ import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
-import { alert, confirm, showPopup, tell } from '#frame/popups'
+import { alert, confirm, showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { beside, emptyState, Fetched, failedLine } from '#ui/states'
-import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
+import { type Container, isReadOnly, openedContainer } from '../../shared/container'
 import { weightText } from '../../shared/goalFacts'
 import { questionOf, unsavedMark } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
@@ -21,6 +21,7 @@ import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { stepComment } from '../../shared/stepComment'
 import { inLines } from '../../shared/stillOpen'
+import { AssessmentBeside } from '../assessmentBeside'
 import { agileStep } from '../panels/agileStep'
 import { getEvaluationGoalsData } from '../panels/evaluation.server'
 import { PeersInvited } from '../panels/peersInvited'
@@ -61,6 +62,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const weight = gradeWeights(evaluation.grade).agile
     return weight && evaluation.lstAgile.length ? { evaluation, weight } : undefined
   })
+  private assessment = new AssessmentBeside(this, this.given, 'board')
   private peers = new PeersInvited(this, this.given, () => this.values.value?.evaluation.grade)
 
   override init() {
@@ -96,8 +98,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
     if (!(await confirm(questionOf(container, question)))) return
     await this.comment.send(({ text }) => finalizeApproveGoal(container, text))
     container.Status = 3
-    await tell('Data Saved Successfully', 'Success')
-    if (!this.signal.aborted) leaveFor(this.list)
+    await this.assessment.leave('Data Saved Successfully', this.list)
   })
 
   override render() {
@@ -128,7 +129,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
         ${overall ? html`<p class="box py-2"><span><small>${t('Overall comment')}</small>${overall}</span></p>` : nothing}
       </div>
       ${section({ title: t('Goals') }, html`<div class="list-group">${sheet.Goals.map(goal => this.row(sheet, goal, container))}</div>`)}
-      ${this.agile(container)}
+      ${this.agile(container)} ${this.assessment.hint()}
       ${this.peers.isMissing ? section({ title: t("Peers' feedback") }, html`<div class="card card-body gap-2">${this.peers.invitation()}</div>`) : nothing}
       ${sheet.EvaluatorRatingList.length ? this.approvers(sheet) : nothing}`
   }

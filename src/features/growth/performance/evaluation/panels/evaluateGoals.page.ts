@@ -15,6 +15,7 @@ import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { inLines } from '../../shared/stillOpen'
+import { AssessmentBeside } from '../assessmentBeside'
 import { agileStep } from './agileStep'
 import {
   evaluationOfNow,
@@ -52,6 +53,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
   private steps = new Steps(this, () =>
     this.isUserAllowedForOtherFeedback ? ['Goals', 'Agile', "Peers' feedback"] : ['Goals', 'Agile'],
   )
+  private assessment = new AssessmentBeside(this, this.given, 'panels')
   private verdict = new PanelVerdict(this, this.given, () => this.evaluation.value)
 
   private get isUserAllowedForOtherFeedback() {
@@ -132,9 +134,11 @@ export default class EvaluateGoals extends HandedPage<Container> {
   })
 
   private async end(container: Container, { isSaved, message }: PanelOutcome, success: string) {
-    if (isSaved) container.Status = 3
-    const failure = message || 'Error in submission goal evaluation, please try again'
-    await tell(isSaved ? success : failure, isSaved ? 'Success' : 'Error')
+    if (isSaved) {
+      container.Status = 3
+      return this.assessment.leave(success, this.list)
+    }
+    await tell(message || 'Error in submission goal evaluation, please try again', 'Error')
     if (!this.signal.aborted) leaveFor(this.list)
   }
 
@@ -165,7 +169,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
       case 'Goals':
         return goalsStep(evaluation, container, () => this.requestUpdate())
       case 'Agile':
-        return agileStep(evaluation, container, () => this.requestUpdate())
+        return html`${agileStep(evaluation, container, () => this.requestUpdate())} ${this.assessment.hint()}`
       default:
         return peersStep(evaluation)
     }
