@@ -84,7 +84,7 @@ test('of two records that are called alike the notice opens its own, and says wh
   await ticket.click()
   await comment.fill('Asked payroll')
   const { suite } = await startAgain({ as: 'M1001', route: 'elvora' })
-  const release = suite.hold('transactionList')
+  const release = suite.hold('elvora/transactionList')
   await field('User type').selectOptions('Employee')
   await expect.element(ticket).not.toBeInTheDocument()
   await notice.click()
@@ -94,6 +94,10 @@ test('of two records that are called alike the notice opens its own, and says wh
   await expect.element(ticket).toBeVisible()
   await notice.click()
   await expect.element(comment).toHaveValue('Asked payroll')
+  suite.alter('elvora/transactionList', () => [])
+  await startAgain({ as: 'M1001', suite })
+  await notice.click()
+  await told(/Please look for “.*Leave balance/)
 })
 
 test.each([

@@ -90,19 +90,17 @@ const isLoading = () => !!currentPage()!.querySelector('.coming, [aria-busy="tru
 async function openForm({ address, opener = '' }: Waiting) {
   const used = lastUsed()
   const isOver = () => lastUsed() !== used || !isHere(address)
-  if (isHere(address)) {
-    while (!findButton(opener) && isLoading() && !isOver()) await pause(100)
-    if (!findButton(opener) && !isOver())
+  // Once a new page has loaded, it still grows below its first screen.
+  const patience = isHere(address) ? 0 : 3000
+  if (patience) await afterNavigation()
+  let loadedAt = performance.now()
+  while (!findButton(opener) && !isOver()) {
+    if (isLoading()) loadedAt = performance.now()
+    else if (performance.now() - loadedAt >= patience)
       return tell(t('Please look for “{name}” on this page.', { name: opener }))
-  } else await afterNavigation()
-  const press = () => {
-    const button = findButton(opener)
-    if (button || isOver()) growth.disconnect()
-    if (button && !isOver()) button.click()
+    await pause(100)
   }
-  const growth = new MutationObserver(press)
-  growth.observe(currentPage()!, { childList: true, subtree: true })
-  press()
+  if (!isOver()) findButton(opener)!.click()
 }
 
 function waiting(entry: Waiting) {
