@@ -17,7 +17,7 @@ export abstract class HRAwardPage extends AwardPage {
   protected history = new Fetched(this, () => historyOf(this.award))
   protected rnrHRConfig = new Fetched(this, () => getHRConfig(this.award.badgeId))
 
-  /** HR comes from a list of open awards, so this holds until the history says otherwise. */
+  /** Only open awards come here in HR's view, so this holds until the history says otherwise. */
   protected get isOpenToHR() {
     return this.handed.view === 'hr' && !this.history.value?.isPublished
   }

@@ -19,12 +19,13 @@ declare global {
   }
 }
 
-/** Goes to the history of the award in hand, where it has one. HR can finalize and publish there, whichever way they came. */
+/** Goes to the history of the award in hand, where it has one. HR can finalize and publish an open one, whichever way they came. */
 export async function openHistory({ badgeId }: Award, signal: AbortSignal) {
   const { data, message } = await askForAwardHistory(badgeId, signal)
   sessionVars.rnrAwardHistory = data && { ...data, badgeId }
   if (data) {
-    if ((await awardRoles()).isHR) sessionVars.rnrNomination = { ...sessionVars.rnrNomination!, view: 'hr' }
+    if (!data.isPublished && (await awardRoles()).isHR)
+      sessionVars.rnrNomination = { ...sessionVars.rnrNomination!, view: 'hr' }
     sessionVars.rnrCurrentHistoryTab = 'nomination'
     navigate('rnrAwardHistoryRoute')
   } else if (reasonIn(message)) await tell(message, textMessages.messageTitle.noDataFetch)
