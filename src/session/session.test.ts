@@ -239,7 +239,7 @@ test.each([
   await checkSessionAliveAPICall()
   expect(suite.asked('CheckSessionIsAlive')).toHaveLength(checks)
   expect(user).toBeDefined()
-  expect(suite.asked('logout')).toHaveLength(0)
+  expect(suite.asked('kelvoAuthLogout')).toHaveLength(0)
 })
 
 test('signs in again whoever stayed signed in, once there is a network', async () => {

@@ -189,7 +189,7 @@ test('the tab for the potential comes late, and no other gives way to it', async
   const { suite } = await openDashboard('M1001', cycle, 'Actions')
   const answer = suite.hold('getEmpPotentialLevelId')
   // The page doesn't wait for long to know whether this tab holds anything.
-  suite.hold('getProgressPathData')
+  suite.hold('getProgressPathList')
   await openRow(cycle, 'Goal evaluation', 'Vikram Shetty')
   await expect.element(tab('Progress paths')).toBeVisible()
   expect(tab('Potential').query()).toBeNull()
