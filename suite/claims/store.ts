@@ -145,7 +145,8 @@ export function monthOf(company: Company, { typeId, vouchers, details }: Claim) 
  */
 export function titleOf(company: Company, claim: Claim) {
   const month = writeDay(monthOf(company, claim), 'MMM YYYY')
-  const name = [`${typeOf(company, claim.typeId).name} claim`, month, money(totalOf(claim))]
+  const total = totalOf(claim)
+  const name = [`${typeOf(company, claim.typeId).name} claim`, month, total && money(total)]
     .filter(Boolean)
     .join(', ')
   return { name, description: month && name }

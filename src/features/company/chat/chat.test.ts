@@ -122,7 +122,7 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   const isTold = sees(/^Mr Sanjay Kulkarni\s*While you were away/)
   const { chat } = await openApp({ as: 'E1001', suite })
   await isTold
-  await button('Menu').click()
+  await button('Menu 1').click()
   await page.getByRole('link', { name: 'Chat 1' }).click()
   await expect.element(sanjaysCard).toHaveTextContent('1 unread')
   for (const junk of ['STATE_USER_LEFT', null, { msg: 'x' }, fromSanjay('Secret', 2, 'demo_e1002').msg])
@@ -177,6 +177,16 @@ test('who writes on and on has one notice, with the latest message, and is count
   expect(page.getByText(/Message [1-4]/).elements()).toHaveLength(0)
   navigate('recentChats')
   await expect.element(sanjaysCard).toHaveTextContent('5 unread')
+})
+
+test('the notice of a message leads to its chat', async () => {
+  const { suite, chat } = await openApp({ as: 'E1001' })
+  await expect.poll(() => joins(chat)).toHaveLength(1)
+  connect(suite, 'M1001').hear('message', fromSanjay('Can you come?', 1))
+  // It stays for four seconds only: no time for a pointer's way through a busy machine.
+  await expect.element(button('Reply')).toBeVisible()
+  ;(button('Reply').element() as HTMLElement).click()
+  await expect.element(messages).toHaveTextContent('Can you come?')
 })
 
 test('a locked kiosk shows nobody what is written to its operator', async () => {

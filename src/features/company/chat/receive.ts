@@ -4,12 +4,14 @@ import { getEmployeeCode } from '#base/identity'
 import { isKioskLocked } from '#base/kioskLock'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { schedule } from '#device/notifications'
+import { navigate } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
 import { type ChatRecord, chatRecord, senderOf } from './message'
 import { nameAtOnce } from './names'
-import { colleaguesRoom, getMyChatRoomName, isChatOpen } from './rooms'
+import { chatAddress, colleaguesRoom, getMyChatRoomName, isChatOpen } from './rooms'
 import { chatStore } from './store'
 
 /** Somebody has written to the user, or is typing. */
@@ -36,7 +38,8 @@ const lastNotices = new Map<string, () => void>()
 function tellOnPage(record: ChatRecord, title: string) {
   const code = senderOf(record)
   lastNotices.get(code)?.()
-  lastNotices.set(code, toastrMessage({ title, message: record.msg.slice(0, 200) }, 4000))
+  const button = { text: t('Reply'), onClick: () => navigate(chatAddress({ code, name: '' })) }
+  lastNotices.set(code, toastrMessage({ title, message: record.msg.slice(0, 200), button }, 4000))
 }
 
 async function createLocalNotification(record: ChatRecord, title: string) {

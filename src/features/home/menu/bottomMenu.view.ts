@@ -1,4 +1,5 @@
 import type { TemplateResult } from 'lit'
+import { unreadMessages } from '#features/company/chat/unread'
 import { header } from '#frame/header'
 import { openMenu } from '#frame/menu'
 import { html, nothing, t, View } from '#frame/view'
@@ -18,6 +19,7 @@ export default class BottomMenu extends View {
   constructor() {
     super()
     header.watch(this)
+    unreadMessages.watch(this)
   }
 
   override async init() {
@@ -41,12 +43,19 @@ export default class BottomMenu extends View {
     </a>`
   }
 
+  private menuCount() {
+    const chat = entryOf('showChatList')
+    return isOffered(chat) ? entryCount(chat) : nothing
+  }
+
   override render() {
     // Where there is room for a rail it stands beside every page.
     return html`
       <nav class="app-tabs ${header.value.bottomMenu ? '' : 'is-rail'}" aria-label=${t('Main')}>
         ${tabs.map(tab => this.tab(tab))}
-        <button class="tab trigger_menu_h" @click=${openMenu}><i class="bi bi-grid"></i>${t('Menu')}</button>
+        <button class="tab trigger_menu_h" @click=${openMenu}>
+          <i class="bi bi-grid"></i>${t('Menu')} ${this.menuCount()}
+        </button>
       </nav>`
   }
 }

@@ -211,7 +211,7 @@ const table = {
         flag: 'Claim',
         before: beforeClaims,
         finds:
-          'expenses, reimbursement, allowance, bills, petrol, phone, newspaper, furniture, hotel, meals, leave travel',
+          'expenses, reimbursement, allowance, bills, petrol, phone, newspaper, furniture, hotel, meals, leave travel, course fees, exam fees',
       },
     ],
     showNewCLaims: [
