@@ -189,10 +189,11 @@ function brokenPopup(view: View) {
  */
 export async function insistOnCode<T>(fetch: () => Promise<T>, isWanted = () => true) {
   for (;;) {
-    const code = await inTime(fetch())
+    const fetching = fetch()
+    const code = await inTime(fetching)
       .catch(() => undefined)
       .finally(loading())
-    if (code || !isWanted() || (await offerNewVersion()) || !(await codeMissing())) return code
+    if (code || !isWanted() || (await offerNewVersion()) || !(await codeMissing(fetching))) return code
   }
 }
 
@@ -212,14 +213,21 @@ export async function offerNewVersion() {
   return true
 }
 
-async function codeMissing() {
-  const answer = await alert({
+/** Whether to try again. Code that was only late answers that by itself. */
+async function codeMissing(late: Promise<unknown>) {
+  const arrival = new AbortController()
+  late.then(
+    () => arrival.abort(),
+    () => {},
+  )
+  const question = {
     title: t('This page did not load'),
     message: t('Check your connection, then try again.'),
     btnText: t('Retry'),
     secondBtnTxt: t('Cancel'),
-  })
-  return answer === 'main'
+  }
+  const answer = await alert(question, { signal: arrival.signal })
+  return answer ? answer === 'main' : arrival.signal.aborted
 }
 
 const close = (level: Level) => open.get(layer(levels[level].region))?.end()

@@ -50,7 +50,7 @@ export function loadedScreen(kind: Kind, name: string) {
   return screen && define(file, screen)
 }
 
-/** A stalled network never says that it failed. The code may still come after that, and is there at the next try. */
+/** A stalled network never says that it failed. The code may still come after that. */
 export const inTime = <T>(code: Promise<T>) =>
   Promise.race([
     code,
@@ -61,7 +61,7 @@ export const inTime = <T>(code: Promise<T>) =>
 
 /** Fetches a screen's code, with two more tries after a failure. */
 export const loadScreen = async (kind: Kind, name: string): Promise<Screen> =>
-  loadedScreen(kind, name) ?? inTime(fetchScreen(kind, name))
+  loadedScreen(kind, name) ?? fetchScreen(kind, name)
 
 async function fetchScreen(kind: Kind, name: string) {
   const { files, paths } = await patiently(fetchScreenTable)

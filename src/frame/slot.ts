@@ -5,7 +5,7 @@ import { t } from '#base/translate'
 import { brokenState, wayOut } from './broken'
 import { coming } from './coming'
 import { offerNewVersion } from './popups'
-import { loadedScreen, loadScreen } from './screens'
+import { inTime, loadedScreen, loadScreen } from './screens'
 import { markTelling } from './telling'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -47,13 +47,16 @@ class Slot extends LitElement {
 
   private async fetch(isRetry: boolean) {
     const { name } = this
+    await urgent.catch(() => {})
+    const code = loadScreen('view', name)
     try {
-      await urgent
-      const screen = await loadScreen('view', name)
+      const screen = await inTime(code)
       if (name === this.name) this.fill(screen)
     } catch {
       this.hasFailed = name === this.name
-      whenNetworkIsBack(() => this.isConnected && this.hasFailed && this.load())
+      const loadIfFailed = () => this.isConnected && this.hasFailed && this.load()
+      whenNetworkIsBack(loadIfFailed)
+      code.then(loadIfFailed, () => {})
       if (isRetry) offerNewVersion()
     }
   }
