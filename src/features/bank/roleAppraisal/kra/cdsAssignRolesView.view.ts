@@ -3,7 +3,7 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { countCards } from '#ui/countCards'
-import { Fetched, failedLine } from '#ui/states'
+import { beside, Fetched, failedLine } from '#ui/states'
 import { toggled } from '#ui/toggled'
 import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
@@ -33,6 +33,7 @@ const counters = [
 /** The roles of a RepA's team, under their counters. */
 export default class CdsAssignRoles extends View<Options> {
   @state() private team?: AppraisalTeam
+  /** Each card's buttons follow from it: the list comes with it, or a tap would meet another button. */
   private configuration = new Fetched(this, () => getKRAConfiguration(chosenYear()))
   private lists = new Fetched(this, () => getAllCDSFilter())
   private roles = new AppraisalList(
@@ -117,7 +118,7 @@ export default class CdsAssignRoles extends View<Options> {
       ${hasNote && this.roles.rows.length ? discretionaryNote() : nothing}
       <div class="stack">
         ${failedLine(this.lists, t('The statuses did not load'))}
-        ${failedLine(this.configuration, t('The dates for assigning did not load'))} ${this.roles.cards(this.card, hint)}
+        ${beside(this.configuration, () => html``, t('The dates for assigning did not load'))} ${this.roles.cards(this.card, hint)}
       </div>`
   }
 }
