@@ -1,3 +1,4 @@
+import { inOneLine } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { leadTo } from '#frame/focus'
 import { tell } from '#frame/popups'
@@ -10,6 +11,7 @@ import { fold } from '#ui/fold'
 import { emptyState, Fetched } from '#ui/states'
 import { staying } from '#ui/staying'
 import { downloadBill } from '../core/bills'
+import { cancelOwnClaim, mayCancel } from '../core/cancelOwnClaim'
 import type { ClaimInHand } from '../core/claimInHand'
 import { declarationText } from '../core/declaration'
 import { claimMoney } from '../core/money'
@@ -103,6 +105,13 @@ export default class VoucherList extends View<Options> {
     this.isTried = false
     if (isSaved && !this.signal.aborted) this.options.onSaved()
   })
+
+  private cancel = async () => {
+    const { claim, onBack } = this.options
+    const { id, typeId, status, type, total } = claim
+    const name = inOneLine(type?.claimDesc || t('Claim'), claimMoney(total))
+    if (await cancelOwnClaim({ id, typeId, status, name }, { closesLast: true })) onBack()
+  }
 
   private async save(isSubmit: '0' | '1') {
     if (!this.options.claim.vouchers.length) return tell('Please add at least one voucher.')
@@ -202,7 +211,9 @@ export default class VoucherList extends View<Options> {
           isChangeable
             ? html`<button class="btn btn-light px-3 flex-fill" @click=${() => this.save('0')}>${t('Save as draft')}</button>
                 <button class="btn btn-primary px-3 flex-fill" @click=${() => this.save('1')}>${t('Apply now')}</button>`
-            : nothing
+            : mayCancel(claim.status)
+              ? html`<button class="btn btn-light px-3 flex-fill" @click=${this.cancel}>${t('Cancel claim')}</button>`
+              : nothing
         }
       </section>`
   }

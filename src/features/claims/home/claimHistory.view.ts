@@ -1,35 +1,14 @@
-import { inOneLine } from '#base/lines'
 import { leadTo } from '#frame/focus'
-import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
-import { decisionBadge } from '#ui/badge'
-import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
 import { chips } from '#ui/tabs'
-import { cancelClaim } from '../core/cancel.server'
+import { cancelOwnClaim, mayCancel } from '../core/cancelOwnClaim'
 import type { ClaimInHand } from '../core/claimInHand'
-import { claimMoney } from '../core/money'
 import { openWanted } from '../core/wanted'
-import { claimsPageSize, findPastClaim, moduleDetails, type PastClaim } from './home.server'
+import { claimsPageSize, findPastClaim, moduleDetails, type PastClaim, statusCodes } from './home.server'
+import { nameOf, pastClaim } from './pastClaim'
 import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
-
-/** What the filter sends for each status. */
-const statusCodes = {
-  All: '-1',
-  Draft: '5',
-  Pending: '0',
-  Returned: '4',
-  Approved: '1',
-  Rejected: '2',
-  Cancelled: '3',
-}
-
-const canCancel = ({ status }: PastClaim) =>
-  status !== 'Approved' && status !== 'Rejected' && status !== 'Cancelled'
-
-const nameOf = ({ claimDesc, claimCode, AppliedAmount }: PastClaim) =>
-  inOneLine(claimDesc || claimCode || t('Claim'), claimMoney(AppliedAmount))
 
 export interface ClaimFilter {
   /** That the list starts with. */
@@ -76,12 +55,8 @@ export default class ClaimHistory extends View<Options> {
   }
 
   private async cancelClaimPopup(row: PastClaim) {
-    const isCancelled = await showPopup('cancelClaim', {
-      requestId: row.ClaimId,
-      details: nameOf(row),
-      isRemarkNeeded: row.status !== 'Draft',
-      cancel: (remark: string) => cancelClaim({ ClaimID: row.ClaimId, ClaimTypeID: row.claimTypeID }, remark),
-    })
+    const { ClaimId: id, claimTypeID: typeId, status } = row
+    const isCancelled = await cancelOwnClaim({ id, typeId, status, name: nameOf(row) })
     if (isCancelled) this.claims.load()
   }
 
@@ -105,21 +80,12 @@ export default class ClaimHistory extends View<Options> {
   }
 
   private row(row: PastClaim) {
-    const { status, AppliedAmount, ApprovedAmount, AppliedDate, ApproverRemarks } = row
-    const isCut =
-      status === 'Approved' && ApprovedAmount && AppliedAmount && !ApprovedAmount.eq(AppliedAmount)
     return html`<div class="list-group-item py-0">
       <button class="item flex-fill px-0 border-0 bg-transparent text-start" @click=${() => this.open(row)}>
-        <span class="icon"><i class="bi bi-receipt"></i></span>
-        <span>
-          <b>${nameOf(row)}</b>
-          <small>${decisionBadge(status)} ${dayName(AppliedDate)}</small>
-          ${isCut ? html`<small>${t('Approved Amount')} ${claimMoney(ApprovedAmount)}</small>` : nothing}
-          ${ApproverRemarks ? html`<small>${ApproverRemarks}</small>` : nothing}
-        </span>
+        ${pastClaim(row)}
       </button>
       ${
-        canCancel(row)
+        mayCancel(row.status)
           ? html`<button
               class="btn btn-icon"
               aria-label=${`${t('Cancel claim')}: ${nameOf(row)}`}

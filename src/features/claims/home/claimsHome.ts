@@ -6,7 +6,7 @@ import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { found } from '#ui/found'
-import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { coming, Fetched, failedLine, loadingRows } from '#ui/states'
 import { staying } from '#ui/staying'
 import { chips, tabs } from '#ui/tabs'
 import { getClaimSummery } from '../category/category.server'
@@ -16,7 +16,10 @@ import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
 import { type ClaimWanted, isJustTapped } from '../core/wanted'
 import { type ClaimYear, setClaimYear } from '../core/year'
 import type { ClaimFilter } from './claimHistory.view'
+import { draftClaims, type PastClaim } from './home.server'
 import { type LeftClaim, leftClaim, openLeftClaim } from './leftClaim'
+import { pastClaim } from './pastClaim'
+import { viewClaim } from './viewClaim'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View<ClaimWanted> {
@@ -31,6 +34,9 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
   private summary = new Fetched(this, async () =>
     this.hasOwnForm(this.tab) ? getClaimSummery() : (await CDConsolidateClaimHomePage()).category,
   )
+
+  /** Who would claim the same anew sees that it has been begun. */
+  private drafts = new Fetched(this, draftClaims)
 
   /** Last year's claims can be made here, where the company allows them. */
   protected abstract readonly hasYears: boolean
@@ -96,6 +102,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
 
   private showHistory(isClaimHistory: boolean) {
     this.filter = isClaimHistory ? { status: '-1' } : undefined
+    if (!isClaimHistory) this.drafts.load()
     scrollTo(0, 0)
   }
 
@@ -103,6 +110,11 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     this.showHistory(false)
     if (settings.isSelvaneCustomer) this.tab = categories.nctc
     return true
+  }
+
+  private openDraft = async (row: PastClaim) => {
+    const claim = await viewClaim(row)
+    if (claim && !this.signal.aborted) this.showForm(claim)
   }
 
   private showForm = (claim: ClaimInHand) => {
@@ -146,10 +158,19 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
           <span><b>${t('View Transaction History')}</b></span>
           <i class="bi bi-chevron-right"></i>
         </button>
+        ${this.drafts.value?.map(row => this.draft(row))}
       </div>
+      ${this.drafts.isLoading ? coming : nothing}
       ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load'))}
       <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`
+  }
+
+  private draft(row: PastClaim) {
+    return html`<button class="list-group-item list-group-item-action" @click=${() => this.openDraft(row)}>
+      ${pastClaim(row)}
+      <i class="bi bi-chevron-right"></i>
+    </button>`
   }
 
   private choices() {

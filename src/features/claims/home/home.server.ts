@@ -39,6 +39,17 @@ const pastClaim = record({
 })
 export type PastClaim = Read<typeof pastClaim>
 
+/** What the filter sends for each status. */
+export const statusCodes = {
+  All: '-1',
+  Draft: '5',
+  Pending: '0',
+  Returned: '4',
+  Approved: '1',
+  Rejected: '2',
+  Cancelled: '3',
+}
+
 export const claimsPageSize = 8
 
 /** A page of the claims of this financial year, counted from 1. */
@@ -60,6 +71,10 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
     orNone,
   )
 }
+
+/** The latest of those that the user has yet to send. */
+export const draftClaims = async () =>
+  (await moduleDetails(statusCodes.Draft, 1)).filter(({ status }) => status === 'Draft')
 
 /** One of these claims, wherever it stands among them. */
 export const findPastClaim = (claimId: string) =>

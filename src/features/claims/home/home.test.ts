@@ -177,6 +177,25 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   expect(stored(suite, '410', 'NEXT').status).toBe('Pending')
 })
 
+test('what has been begun stands above the types until it is sent', async () => {
+  await openApp({ as: 'E1001', route: 'claims' })
+  await button(/^Books, ₹890/).click()
+  await apply()
+  await told(/claim 410 has been sent/)
+  await expect.element(button(/^Books, ₹890/)).not.toBeInTheDocument()
+  await expect.element(button(/^Travel Expenses, ₹2,260/)).toBeVisible()
+})
+
+test('a pending claim can be cancelled where it is read', async () => {
+  await openApp({ as: 'E1001', route: 'claims' })
+  await openFromHistory(/^Mobile, ₹699/)
+  await button('Cancel claim').click()
+  await field('Remarks').fill('Sent twice')
+  await button('Cancel it').click()
+  await told('The claim has been cancelled.')
+  await expect.element(button(/^Mobile, ₹699/)).toHaveTextContent('Cancelled')
+})
+
 test('a draft that another device has changed says so before it is replaced, also after a new start', async () => {
   const draftOf = (suite: Suite) => claimsOf(suite.company('DEMO')).find(({ id }) => id === '410')!
   const addElsewhere = (suite: Suite) => {

@@ -181,6 +181,12 @@ test('DEMO: a returned claim is only read, and a new one begins with its values'
       persons: [{ RELATIONTYPE: 'Self' }],
     },
   })
+  await button(/^LTA, ₹21,000/).click()
+  await button('Cancel claim').click()
+  await field('Remarks', page.getByRole('dialog')).fill('We stay at home')
+  await button('Cancel it').click()
+  await told('The claim has been cancelled.')
+  await expect.element(button(/^LTA, ₹21,000/)).toHaveTextContent('Cancelled')
 })
 
 test('a person whose name has come back can still be put right', async () => {

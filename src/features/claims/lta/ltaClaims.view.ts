@@ -1,3 +1,4 @@
+import { inOneLine } from '#base/lines'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { track, trackView } from '#device/analytics'
@@ -19,6 +20,7 @@ import { failedLine } from '#ui/states'
 import { staying } from '#ui/staying'
 import { toggled } from '#ui/toggled'
 import { downloadBill, uploadBill } from '../core/bills'
+import { cancelOwnClaim, mayCancel } from '../core/cancelOwnClaim'
 import { claimMoney, decimals } from '../core/money'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
 import { applyLTAClaim, type LtaBlock, type StoredLta, type Traveller } from './lta.server'
@@ -78,8 +80,12 @@ export default class LtaClaims extends View<Options> {
     return !!this.options.stored && !this.claimEdit && !this.isNew
   }
 
+  private get status() {
+    return this.options.stored?.Table1?.ApprovalStatus ?? ''
+  }
+
   private get isReturned() {
-    return this.options.stored?.Table1?.ApprovalStatus === 'Returned'
+    return this.status === 'Returned'
   }
 
   /** Its proof may be the reason why it came back, and belongs to the old claim. */
@@ -161,6 +167,13 @@ export default class LtaClaims extends View<Options> {
     if (isSaved && !this.signal.aborted) returnTo('claims')
   }
 
+  private cancel = async () => {
+    const { claimId: id, claimTypeId: typeId, stored } = this.options
+    const name = inOneLine('LTA', claimMoney(stored?.Table1?.ClaimAmount))
+    const claim = { id, typeId, status: this.status, name }
+    if (await cancelOwnClaim(claim, { closesLast: true })) returnTo('claims')
+  }
+
   override render(): TemplateResult {
     const { form, isReadOnly } = this
     return html`
@@ -175,10 +188,14 @@ export default class LtaClaims extends View<Options> {
         ${this.persons()} ${this.amounts()}
         ${this.entry('remarks', t('Remarks'), { type: 'textarea' })} ${this.proof.show({ isReadOnly })}
       </main>
-      ${isReadOnly && !this.isReturned ? nothing : this.action()}`
+      ${isReadOnly && !mayCancel(this.status) ? nothing : this.action()}`
   }
 
   private action() {
+    if (this.isReadOnly && !this.isReturned)
+      return html`<section class="app-actions">
+        <button class="btn btn-light w-100" @click=${this.cancel}>${t('Cancel claim')}</button>
+      </section>`
     const [label, act] = this.isReadOnly
       ? ['New claim with these details', this.claimAnew]
       : ['Apply', this.apply]
