@@ -4,7 +4,7 @@ import { dayText } from '#ui/dayName'
 import { amount, sum, typedAmount } from '#ui/money'
 import { type ClaimField, isShown } from '../core/fields'
 import type { ClaimPeriod } from '../core/fields.server'
-import { claimMoney, decimals } from '../core/money'
+import { decimals } from '../core/money'
 import type { Voucher } from '../core/vouchers'
 import { billWithTaxes } from './rules'
 
@@ -50,18 +50,18 @@ export const billAmountGiven = checkOf('BillAmount', text => {
   return bill.lt(0) && 'Bill amount should be greater than 0.'
 })
 
-/** The taxes belong to the bill, also where their total isn't shown. */
-function billTotal({ fields, values }: ClaimEntry) {
+/** The taxes belong to the bill, also where their total isn't shown. One in a foreign currency counts at its rate. */
+const billCoversClaim = checkOf('BillAmount', (text, { fields, values }) => {
   const shows = (key: string) => isShown(fields, key)
   const total = shows('TotalGSTBillAmount') ? amount(values.TotalGSTBillAmount) : billWithTaxes(values, shows)
-  return total?.plus(sum([shows('OtherTax') ? values.OtherTax : undefined]))
-}
-
-/** A bill in a foreign currency counts at its rate. */
-const billCoversClaim = checkOf('BillAmount', (text, entry) => {
-  const { fields, values } = entry
-  const rate = (isShown(fields, 'ExchangeRate') && amount(values.ExchangeRate)) || 1
-  const bill = amount(text) && billTotal(entry)?.times(rate).round(decimals())
+  const otherTax = shows('OtherTax') ? values.OtherTax : undefined
+  const rate = (shows('ExchangeRate') && amount(values.ExchangeRate)) || 1
+  const bill =
+    amount(text) &&
+    total
+      ?.plus(sum([otherTax]))
+      .times(rate)
+      .round(decimals())
   // Who means fifteen hundred by "1.500" learns that it is no amount, and not that it is too small.
   const isUnclear = /^\d{1,3}\.\d{3}$/.test(text) && decimals() < 3
   const isTooMuch = !isUnclear && bill?.gt(0) && amount(values.ClaimAmount)?.gt(bill)
@@ -121,20 +121,7 @@ export const rowChecks = [
   configuredAfterInvoice,
 ]
 
-/** Only the bill is claimed: beside the ticket's amount alone, the room would be lost. */
-const billHoldsCosts = checkOf('BillAmount', (_, entry) => {
-  const sumOf = (...keys: string[]) =>
-    sum(keys.map(key => (isShown(entry.fields, key) ? entry.values[key] : undefined)))
-  // What is worked out at a rate is no sum of these.
-  if (sumOf('FuelRate', 'ExchangeRate').gt(0)) return
-  const costs = sumOf('AccommodationAmount', 'FoodAmount', 'DailyAllowancesAmount', 'OtherAmountAddition')
-  return (
-    !!billTotal(entry)?.lt(costs) &&
-    t('The other amounts alone come to {sum}. Please enter the whole bill here.', { sum: claimMoney(costs) })
-  )
-})
-
-export const standardChecks = [attachmentGiven, ...rowChecks, billHoldsCosts]
+export const standardChecks = [attachmentGiven, ...rowChecks]
 
 /** By the fields' keys; of each field the first that a check finds. */
 export function faultsIn(checks: Check[], entry: ClaimEntry) {

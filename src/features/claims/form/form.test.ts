@@ -409,6 +409,8 @@ test.each(['DEMO', 'NEXT'])(
 test.each(['DEMO', 'NEXT'])('%s: a tour’s bill is claimed without its drinks', async company => {
   await start('Outstation', { company })
   await sees('All costs on this bill. The other amounts are not added to it.')
+  await fill({ 'Bill amount': '1400', Accommodation: '3600' })
+  await sees('The other amounts come to ₹3,600')
   // Who enters the bill's own amount hasn't thought of the drinks yet.
   await fill({
     'Bill amount': '5900',
@@ -455,7 +457,9 @@ test('the bill month moves the date within the year shown', async () => {
 
 test('a bill month that has yet to come leaves the date to the user, and says where such a bill belongs', async () => {
   await start('Mobile')
-  const belongs = page.getByText("Bills before 1 Apr 2026 belong to last year's claims.")
+  const belongs = page.getByText(
+    'Bills before 1 Apr 2026 can only be claimed under “Last Year”, above the claim types.',
+  )
   await fill({ 'Bill month': 'April' })
   await expect.element(field('Bill date')).toHaveValue('2026-04-01')
   await expect.element(belongs).not.toBeInTheDocument()

@@ -86,12 +86,6 @@ test.each<[Voucher, string | undefined]>([
   [{ ClaimAmount: '473', TotalGSTBillAmount: '472' }, 'Claim amount can not be greater than Bill amount!'],
   [{ ClaimAmount: '436', SGST: '18', CGST: '18' }, undefined],
   [{ ClaimAmount: '437', SGST: '18', CGST: '18' }, 'Claim amount can not be greater than Bill amount!'],
-  [{ AccommodationAmount: '300', FoodAmount: '100' }, undefined],
-  [
-    { AccommodationAmount: '300', FoodAmount: '200' },
-    'The other amounts alone come to ₹500. Please enter the whole bill here.',
-  ],
-  [{ AccommodationAmount: '300', FoodAmount: '200', ExchangeRate: '83' }, undefined],
   [{ ClaimAmount: '', BillNo: '' }, 'Please provide claim amount.'],
   [{ ClaimAmount: '0' }, 'Claim amount cannot be zero!'],
   [{ ClaimAmount: '-1' }, 'Claim amount should be greater than 0.'],

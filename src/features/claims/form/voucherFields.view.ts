@@ -1,5 +1,6 @@
 import { financialYear, isDay } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
+import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
@@ -198,9 +199,15 @@ export default class VoucherFields extends View<Options> {
   /** Who enters a bill's costs one by one must know that its amount is for all of them. */
   private billNote(draft: VoucherDraft) {
     const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
-    return !draft.form.bind('BillAmount').error && draft.fields.some(isPart)
-      ? t('All costs on this bill. The other amounts are not added to it.')
-      : undefined
+    const parts = draft.fields.filter(isPart)
+    if (!parts.length || draft.form.bind('BillAmount').error) return
+    const costs = sum(parts.filter(({ key }) => !key.endsWith('Rate')).map(({ key }) => draft.values[key]))
+    const bill = billWithTaxes(draft.values, key => isShown(draft.fields, key))
+    return bill.gt(0) && costs.gt(bill)
+      ? t('All costs on this bill. The other amounts come to {sum}, and are not added to it.', {
+          sum: claimMoney(costs),
+        })
+      : t('All costs on this bill. The other amounts are not added to it.')
   }
 
   /** What follows from the other amounts for the claim, which the user may have entered. */
@@ -217,9 +224,11 @@ export default class VoucherFields extends View<Options> {
 
   private monthNote({ values }: VoucherDraft) {
     const month = Number(values.BillMonth)
-    return month && isYetToCome(month, this.options.claim.year)
-      ? t("Bills before {day} belong to last year's claims.", { day: dayText(financialYear().first) })
-      : undefined
+    if (!month || !isYetToCome(month, this.options.claim.year)) return
+    const day = dayText(financialYear().first)
+    return settings.isSelvaneCustomer
+      ? t("Bills before {day} belong to last year's claims.", { day })
+      : t('Bills before {day} can only be claimed under “Last Year”, above the claim types.', { day })
   }
 
   private noteFor(draft: VoucherDraft, key: string) {
