@@ -93,12 +93,16 @@ test.each([
 
 test('a GSTIN that is not known keeps Approve off, and the claim can be cancelled', async () => {
   const { suite, settled } = await openClaim('Vikram Shetty, Laptop claim', {
-    prepare: suite =>
+    prepare(suite) {
       suite.alter('claim_other_fieldConfigAmbra', fields => {
         for (const field of fields) field.displayName = null
-      }),
+      })
+      suite.alter('GetTransactionDataForVouchers', ({ table1 }) => {
+        table1[0].FilePath = null
+      })
+    },
   })
-  await expect.element(voucher(1)).toHaveTextContent(/CGST %\s*9/)
+  await expect.element(voucher(1)).toHaveTextContent(/CGST %\s*9.*Attachment\s*–/s)
   await acceptDisclaimers()
   await verify(1)
   await expect.element(voucher(1)).toHaveTextContent('GSTIN Not Verified')

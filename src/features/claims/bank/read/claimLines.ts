@@ -14,7 +14,7 @@ import { gstLabel } from '../gstLabel'
 import { instalmentsIn } from '../instalments'
 import { missingNames } from '../missingNames'
 import { GetTransactionDataForVouchers } from '../stored.server'
-import { storedFiles } from './claimParts'
+import { storedBill } from './claimParts'
 
 export interface ClaimLine {
   voucher: Voucher
@@ -57,7 +57,8 @@ export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?
 /** All that a voucher says, what its approver made of it, and its bill. `gstin` takes the place of its GSTIN's label. */
 export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
   const { ClaimSubDesc, GSTINOfVendor, IsVendorGstVerified, ApprovedAmount, ActionRemarks } = voucher
-  const readable = (fields.length ? fields : summaryKeys.map(bankField)).filter(({ kind }) => kind !== 'file')
+  const shown = fields.length ? fields : summaryKeys.map(bankField)
+  const readable = shown.filter(({ kind }) => kind !== 'file')
   const decision = { 'Approved Amount': claimMoney(ApprovedAmount), 'Approver Remark': ActionRemarks }
   const instalments = instalmentsIn(voucher)
   return html`
@@ -66,5 +67,5 @@ export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
     ${gstin ?? (GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing)}
     ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
     ${Object.keys(instalments).length ? facts(instalments) : nothing}
-    ${storedFiles([{ blobPath: voucher.blobPath }])}`
+    ${voucher.blobPath || readable.length < shown.length ? storedBill([voucher]) : nothing}`
 }

@@ -1,5 +1,5 @@
 import { saveAndOpen } from '#device/files'
-import { html, nothing, t } from '#frame/view'
+import { html, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { attachmentRow } from '#ui/attachments'
 import { decisionBadge } from '#ui/badge'
@@ -34,10 +34,16 @@ export const knownTotal = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(am
 
 /** A voucher's bills, each by its whole address, which ends with its name. */
 export const storedFiles = (files: { blobPath?: string }[]) =>
-  files.map(({ blobPath: address }) => {
+  files.flatMap(({ blobPath: address }) => {
     const name = address && fileNameIn(address)
-    return name ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : nothing
+    return name ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : []
   })
+
+/** The same where a bill may be missing: who decides must know that there is none. */
+export function storedBill(files: { blobPath?: string }[]) {
+  const rows = storedFiles(files)
+  return rows.length ? rows : facts({ Attachment: '' }, { missing: '–' })
+}
 
 async function downloadPDF(claimId: Id, name: string) {
   const pdf = await getClaimPrint(claimId)

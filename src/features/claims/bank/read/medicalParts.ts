@@ -8,7 +8,7 @@ import { claimMoney } from '../../core/money'
 import type { MedicalClaim, Sanction, SentVoucher } from '../medical/medicalClaim.server'
 import { daysInHospital, spouseLabel } from '../medical/treatment'
 import type { BankSubType } from '../setUp.server'
-import { knownTotal, labelledAmount, storedFiles, voucherBlock } from './claimParts'
+import { knownTotal, labelledAmount, storedBill, voucherBlock } from './claimParts'
 
 const advanceNote =
   'Where the bank has granted an advance, the total sanctioned amount (A) is debited to the charges account of ' +
@@ -59,7 +59,7 @@ const voucherDetails = (voucher: SentVoucher, entry?: unknown) => html`<div clas
     },
     { isInPairs: true },
   )}
-  ${storedFiles(voucher.FilePath)} ${entry}
+  ${storedBill(voucher.FilePath)} ${entry}
 </div>`
 
 /** `entries` are an approver's fields, one for each voucher. */
