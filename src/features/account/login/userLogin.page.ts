@@ -32,6 +32,8 @@ export default class UserLogin extends View {
   /** To whom this phone is bound; their code isn't asked for. */
   @state() private bound?: BoundUser
   @state() private byPin = isBound(this.company) && hasSecret('uude')
+  /** Whoever was asked for a password to punch with finds "Punch in" in the place of "Sign in". */
+  @state() private isToPunch = false
   @state() private biometry?: { kind: string; icon: TemplateResult }
   /** Settles with false where there is no such company; gone where its switches did not come. */
   private reading?: Promise<boolean>
@@ -134,26 +136,37 @@ export default class UserLogin extends View {
     })
   }
 
+  private get puncher() {
+    const { company, employee, password } = this.typed.value
+    return {
+      companyCode: company,
+      employeeCode: employee,
+      password,
+      onMissing: this.askPuncher,
+      onPunched: this.forgetPuncher,
+    }
+  }
+
+  private askPuncher = () => {
+    this.isToPunch = true
+    this.typed.has('companyCode', 'employeeCode', 'employeePassword')
+  }
+
   private more = async () => {
+    this.isToPunch = false
     // What it offers follows the company's switches. A slow server doesn't keep the rest from the user for long.
     const reading = this.reading ?? (this.company && this.readCompany())
     await Promise.race([reading, pause(3000)]).finally(loading())
-    const { company, employee, password } = this.typed.value
     const choice = await showPopup('loginOptions', {
       isBound: !!this.bound,
       // The PIN has a screen of its own, with ways of its own.
       ...(!this.byPin && {
         ways: this.ways.slice(isCompanyKnown() ? 1 : 0),
-        punch: {
-          companyCode: company,
-          employeeCode: employee,
-          password,
-          onPunched: this.forgetPuncher,
-        },
+        punch: this.puncher,
       }),
     })
     if (typeof choice === 'object') return choice.use()
-    if (choice === 'missing') this.typed.has('companyCode', 'employeeCode', 'employeePassword')
+    if (choice === 'missing') this.askPuncher()
     if (choice === 'unlock') await this.unlock()
     if (choice === 'proxy') {
       this.byPin = false
@@ -167,11 +180,13 @@ export default class UserLogin extends View {
   }
 
   /** Who punches on a colleague's phone leaves that colleague's code there. */
-  private forgetPuncher = () =>
+  private forgetPuncher = () => {
+    this.isToPunch = false
     this.typed.clear({
       password: '',
       employee: this.bound?.code ?? remembered('SelvaneRememberEmployeeCode'),
     })
+  }
 
   /** Leaves the bound user no way in on this phone but the password. */
   private async forget() {
@@ -255,7 +270,13 @@ export default class UserLogin extends View {
             ${t('Forgot password?')}
           </button>
         </div>
-        <button class="btn btn-primary">${t('Sign in')}</button>
+        ${
+          this.isToPunch
+            ? html`
+                ${view('punchFromLogin', this.puncher)}
+                <button class="btn btn-link" type="button" @click=${this.submit}>${t('Sign in')}</button>`
+            : html`<button class="btn btn-primary">${t('Sign in')}</button>`
+        }
         ${isCompanyKnown() ? this.ways.slice(0, 1).map(this.wayButton) : noWayYet()}
         <button class="btn btn-link" type="button" @click=${this.more}>${t('More')}</button>
       </form>`

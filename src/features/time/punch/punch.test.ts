@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { lookAgain } from '#base/lookAgain'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
@@ -676,7 +676,7 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await button('Punch in').click()
   await marks('Please enter your password.')
   await type('Password', 'wrong')
-  await button('More').click()
+  await userEvent.keyboard('{Enter}')
   await button('Punch in').click()
   await button('Cancel').click()
   await sees('captured while logging and punching.')
@@ -684,7 +684,6 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await expect.element(page.getByText('The employee code or the password is wrong.')).toBeVisible()
   await button('Ok').click()
 
-  await button('Close').click()
   await type('Password', 'demo')
   await button('More').click()
   await button('Punch in').click()
