@@ -56,7 +56,9 @@ export default class AddLandlord extends View {
       })
     return sheet(this, {
       title,
-      body: landlordInputs(name => this.form.bind(name)),
+      body: html`
+        <p class="small">${t('The declaration names one landlord for the whole year.')}</p>
+        ${landlordInputs(name => this.form.bind(name))}`,
       foot: html`<button class="btn btn-primary w-100">${this.known ? t('Update') : t('Save')}</button>`,
       onSubmit: this.saveLandlord,
     })
