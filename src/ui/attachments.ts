@@ -7,11 +7,12 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { takePhoto } from '#device/camera'
 import { chooseFiles, type FileRule, photosAndPdfs } from '#device/chosenFiles'
-import { openFile } from '#device/files'
+import { openFile, saveAndOpen } from '#device/files'
 import type { PhotoChoice } from '#device/hardware'
 import { isFocusFree } from '#frame/focus'
 import { confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
+import { fileNameIn } from './documents'
 import { faultText } from './field'
 import { Form } from './form'
 import { icon } from './icon'
@@ -98,6 +99,12 @@ export const attachmentRow = (
     }
   </div>`
 
+/** A file that came with a form, by its whole address. */
+export function fileRow(address: string) {
+  const name = fileNameIn(address)
+  return attachmentRow({ name, open: () => saveAndOpen({ address, name }) })
+}
+
 /**
  * The files of a form: chosen or photographed, checked, uploaded, looked at and removed.
  * `files = new Attachments(this, upload, { nameOf })`; draw `${this.files.show()}`, and send `this.files.data`.
@@ -156,7 +163,8 @@ export class Attachments<T> {
     if (isFocusFree()) this.#element.value?.querySelector('button')?.focus()
   }
 
-  async #add(files: File[]) {
+  /** For files that the form has chosen by itself, such as a bill that it has read. */
+  async add(files: File[]) {
     const { nameOf, open, replaces } = this.#options
     // They stay until the upload has succeeded.
     const replaced = replaces ? this.list : []
@@ -184,14 +192,14 @@ export class Attachments<T> {
       if (replaces) await this.#change([])
       throw refusal
     })
-    await this.#add(files)
+    await this.add(files)
   }
 
   async #photograph(from: PhotoChoice['from']) {
     const { mayAdd } = this.#options
     if (mayAdd && !(await mayAdd())) return
     const photo = await takePhoto({ ...this.#options.photo, from })
-    if (photo) await this.#add([photo])
+    if (photo) await this.add([photo])
   }
 
   async #remove(attachment: Attachment<T>) {

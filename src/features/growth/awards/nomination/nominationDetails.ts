@@ -1,13 +1,11 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { getEmployeeCode } from '#base/identity'
 import { inOneLine, lines } from '#base/lines'
-import { saveAndOpen } from '#device/files'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
-import { attachmentRow } from '#ui/attachments'
+import { fileRow } from '#ui/attachments'
 import { badge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
-import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
@@ -28,11 +26,6 @@ import {
   getRnrStatusList,
 } from './nomination.server'
 import { hasVoted, isVoteAt, partsFor, type Viewer } from './rules'
-
-const fileRow = (address: string) => {
-  const name = fileNameIn(address)
-  return attachmentRow({ name, open: () => saveAndOpen({ address, name }) })
-}
 
 /** One nomination, of a person or of a team: why, what the jury says, and what the user may do about it. */
 export abstract class NominationDetails extends NominationPage {

@@ -1,16 +1,14 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { saveAndOpen } from '#device/files'
 import { decide } from '#features/approvals/decide'
 import { backButtonHandler } from '#frame/back'
 import { header } from '#frame/header'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
-import { attachmentRow } from '#ui/attachments'
+import { fileRow } from '#ui/attachments'
 import { decisionBadge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
-import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -24,11 +22,6 @@ import { type BadgeRequest, getBadgeDetailsWithApproverAndNominator } from './gi
 
 const personRow = ({ name, employeeCode, photo }: BadgeRequest['nominee'], after: unknown = nothing) =>
   html`<div class="item">${avatar(name, faceOf(employeeCode, photo))}<span><b>${name}</b><small>${employeeCode}</small></span>${after}</div>`
-
-function fileRow(address: string) {
-  const name = fileNameIn(address)
-  return attachmentRow({ name, open: () => saveAndOpen({ address, name }) })
-}
 
 function details(request: BadgeRequest) {
   const { status, supportingDataURl: files } = request

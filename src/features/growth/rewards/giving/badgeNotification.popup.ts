@@ -1,7 +1,7 @@
 import { approvalSheet } from '#features/approvals/approvalSheet'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { html, t, View } from '#frame/view'
-import { fileNameIn } from '#ui/documents'
+import { fileRow } from '#ui/attachments'
 import { facts } from '#ui/facts'
 import { Fetched } from '#ui/states'
 import { getBadgeDetailsWithApproverAndNominator } from './giving.server'
@@ -22,11 +22,9 @@ export default class BadgeNotification extends View<{ requestModel: ApprovalReco
       record,
       canApprove: !!this.request.value,
       body: html`<div class="d-grid gap-3">
-        ${this.request.show(({ nominee, supportingDataURl: files }) =>
-          facts({
-            For: `${nominee.name} ${nominee.employeeCode}`.trim(),
-            Attachments: files.map(fileNameIn).join(', '),
-          }),
+        ${this.request.show(
+          ({ nominee, supportingDataURl: files }) =>
+            html`${facts({ For: `${nominee.name} ${nominee.employeeCode}`.trim() })} ${files.map(fileRow)}`,
         )}
         ${facts({
           'Request ID': record.requestId,

@@ -32,13 +32,17 @@ async function giveTeamPlayer() {
   return suite
 }
 
-async function openBadge(suite: Suite, request: RegExp, company?: string, told = /For\s*Anita Joseph E1003/) {
+async function openSheet(suite: Suite, request: RegExp, company?: string) {
   await openApp({ as: 'M1001', route: 'approvals', suite, company })
   await button(/^Badge \d/).click()
   await (await scrollTo(button(request))).click()
   // Nobody decides on the card, which doesn't say for whom the badge is.
   await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
-  await expect.element(page.getByRole('dialog')).toHaveTextContent(told)
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/For\s*Anita Joseph E1003/)
+}
+
+async function openBadge(suite: Suite, request: RegExp) {
+  await openSheet(suite, request)
   await button('View details').click()
 }
 
@@ -224,10 +228,14 @@ test('impact and reach give the badge, within the department’s limit; the mana
   await expect.element(page.getByText('Your Silver Vesk for Anita waits for approval.')).toBeVisible()
   expect(button('View a.pdf').elements()).toEqual([])
 
-  await openBadge(suite, /^Priya Nair E1001 Silver Vesk/, 'NEXT', /Attachments\s*\d_\w+\.pdf, \d_\w+\.pdf/)
+  await openSheet(suite, /^Priya Nair E1001 Silver Vesk/, 'NEXT')
+  await button(/^View \d_data\.pdf/).click()
+  await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('in data.pdf')
+  await confirmWith('Open')
+  await button('View details').click()
   await expect.element(title('Vesk Details')).toBeVisible()
   await button(/^View \d_a\.pdf/).click()
-  await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('in a.pdf')
+  await expect.poll(() => fakeDevice.saved[1]?.file.text()).toBe('in a.pdf')
 })
 
 test('a new impact keeps only a reach that it has, and the limit is checked for the new badge', async () => {
