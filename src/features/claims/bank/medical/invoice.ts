@@ -39,17 +39,18 @@ function readInvoice(file: File) {
   return microService.post('invoiceParsing', formWith({ fileObject: file }), reading, asked)
 }
 
-/** What a photographed or chosen invoice says. A date or a total that can't be read is left out. */
-export async function addAtachmentFromOCR(from: InvoiceSource): Promise<Voucher | undefined> {
+/** A photographed or chosen invoice, and what it says. A date or a total that can't be read is left out. */
+export async function addAtachmentFromOCR(from: InvoiceSource) {
   const file = await pickInvoice(from)
   if (!file) return
   const { result } = await readInvoice(file)
   if (!result) return void tell('You have not saved any invoices', textMessages.messageTitle.loginFail)
   const { invoiceDate, invoiceId, vendorName, invoiceTotal } = result
-  return {
+  const read: Voucher = {
     ...(invoiceDate && { ClaimDate: invoiceDate }),
     billMemoNo: invoiceId,
     nameOfSubDoctor: vendorName.replace(/\s+/g, ' '),
     ...(invoiceTotal && { BillAmount: invoiceTotal.toFixed(decimals()) }),
   }
+  return { file, read }
 }

@@ -93,6 +93,8 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   await button('Read a file').click()
   await expect.element(field('Doctor, chemist or hospital')).toHaveValue('Lab')
   await expect.element(field('Bill Number')).toHaveValue('')
+  await button(/^Remove \d/).click()
+  await button('Remove').click()
   fakeDevice.photo = new File(['invoice'], 'invoice.jpg')
   await button('Scan invoice').click()
   await expect.element(field('Doctor, chemist or hospital')).toHaveValue('Sunrise Chemists')
@@ -128,6 +130,7 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
       billAmount: '1234.50',
       claimAmount: '1200.00',
       medCode: 'MED',
+      FilePath: expect.stringMatching(/\.jpg$/),
     },
     { billMemoNo: 'B3', expenses: 'Consultation', claimAmount: '250.00', medCode: 'CON' },
   ])

@@ -104,10 +104,12 @@ export default class MedicalVoucher extends View<Options, Voucher> {
   }
 
   private async scan(from: InvoiceSource) {
-    const read = await addAtachmentFromOCR(from)
-    if (!read) return
+    const invoice = await addAtachmentFromOCR(from)
+    if (!invoice) return
+    const { file, read } = invoice
     this.draft.set(read)
-    if (read.ClaimDate) await this.checkDate()
+    const takesBill = this.options.fields.some(({ kind }) => kind === 'file')
+    await Promise.all([takesBill && this.bill.add([file]), read.ClaimDate && this.checkDate()])
   }
 
   private apply = async () => {

@@ -62,6 +62,10 @@ export function voucherList(
     ${
       vouchers.length
         ? totals()
-        : emptyState({ icon: icon('receipt'), title: t('No vouchers'), text: t('Add one for each bill.') })
+        : emptyState({
+            icon: icon('receipt'),
+            title: t('No vouchers'),
+            text: t('Add one for each bill, with its full amount. An advance is taken off later.'),
+          })
     }`
 }
