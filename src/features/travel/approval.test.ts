@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { fakeDevice } from '#device/fake'
 import { chooseTravelServer } from '#server/travel'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
@@ -50,6 +51,14 @@ test('whoever asked reads why a trip was rejected, and its days also where its j
   await dialog.getByRole('button', { name: 'Retry' }).click()
   await expect.element(dialog).toHaveTextContent(/Kolkata to Pune.*The visit can wait until April\./s)
   expect(dialog.getByRole('button', { name: /Approve|Reject/ }).elements()).toEqual([])
+})
+
+test('whoever asked downloads the approved trip where it is read', async () => {
+  await openApp({ as: 'E1001', route: 'transaction' })
+  await button(/^Trip to Ahmedabad/).click()
+  await button('Download').click()
+  await button('Open').click()
+  await expect.poll(() => fakeDevice.opened.length).toBe(1)
 })
 
 test('a trip whose approval is on its way offers no second decision', async () => {

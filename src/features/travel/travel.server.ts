@@ -1,3 +1,4 @@
+import { getEmployeeCode } from '#base/identity'
 import {
   asIs,
   inside,
@@ -107,8 +108,10 @@ export function closeTRF(request: PastRequest, Remark: string) {
   return askTravelServer('closeTRF', { body }, messages, { refusal: travelRefusal, ...ends(request) })
 }
 
+export const documentName = (id: unknown) => `file${id}_${getEmployeeCode()}.pdf`
+
 /** The address of the request's document; empty where there is none. */
-export function downloadTravelPDF({ TravelRequestID: TravelID }: PastRequest) {
+export function downloadTravelPDF({ TravelRequestID: TravelID }: Pick<PastRequest, 'TravelRequestID'>) {
   const { AuthToken, SignUpID, SubscriptionName } = travelSender()
   return askTravelServer(
     'downloadTravelPDF',

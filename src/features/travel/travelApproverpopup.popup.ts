@@ -1,4 +1,6 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
+import { saveAndOpen } from '#device/files'
 import { noteSection } from '#features/approvals/approvalSheet'
 import { approve, askAndReject } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
@@ -14,7 +16,10 @@ import { fold } from '#ui/fold'
 import { money } from '#ui/money'
 import { soon } from '#ui/states'
 import { itineraryList } from './itinerary'
+import { toastMessage } from './notice'
 import {
+  documentName,
+  downloadTravelPDF,
   getGeneralTravelInfo,
   getItineraryDataForTravelDesk,
   getTravelHistory,
@@ -71,8 +76,21 @@ export default class TravelApproverPopup extends RequestPopup<Trip> {
     return this.tellFailure(askAndReject(this.record, { asked: quiet }))
   }
 
+  private download = oneAtATime(async () => {
+    const { id } = this.record
+    const address = await downloadTravelPDF({ TravelRequestID: id })
+    if (address) await saveAndOpen({ address, name: documentName(id) })
+    else toastMessage('error', 'File not available.')
+  })
+
   protected body([itinerary, info, approverRemark]: Trip) {
+    const hasDocument = this.isOwn && this.record.approvalStatusString === 'Approved'
     return html`
+      ${
+        hasDocument
+          ? html`<button class="btn btn-light w-100" type="button" @click=${this.download}>${t('Download')}</button>`
+          : nothing
+      }
       ${fold(t('Itinerary'), itineraryList(itinerary))}
       ${
         Object.values(info).some(Boolean)

@@ -1,4 +1,3 @@
-import { getEmployeeCode } from '#base/identity'
 import { inOneLine } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
@@ -19,6 +18,7 @@ import { toastMessage } from './notice'
 import {
   cancelTravelRequest,
   closeTRF,
+  documentName,
   downloadTravelPDF,
   getItineraryDataForTravelDesk,
   type PastRequest,
@@ -42,7 +42,7 @@ export default class TravelHistoryItem extends View<Options> {
   private itinerary?: Fetched<StoredLeg[]>
 
   private get fileName() {
-    return `file${this.options.request.id}_${getEmployeeCode()}.pdf`
+    return documentName(this.options.request.id)
   }
 
   private async end(
