@@ -3,10 +3,10 @@ import type { Customer } from '#features/profile/records/bankCustomer'
 import { requestOf } from '#suite/approvals/approvals'
 import { detail, waiting } from '#suite/approvals/waiting'
 import { dashed, todayOf } from '#suite/calendar'
-import type { Company } from '#suite/company'
+import { type Company, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { base64, pdf } from '#suite/pdf'
-import type { NewRequest } from '#suite/requests'
+import { type NewRequest, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import type { ComparedFields } from '#ui/comparison'
 import type { DossierChange } from './dossier'
@@ -14,10 +14,21 @@ import type { NominationSet } from './records/nominations'
 
 // Changes of people's records, as their approver reads them.
 
+interface Letter {
+  StagingId: number
+}
+
 const letter =
   (title: string) =>
-  ({ company }: Asking) =>
-    base64(pdf(title, [company.name, 'To whom it may concern', 'This letter was made by the demo company.']))
+  ({ company, query }: Asking) => {
+    const request = requestsOf(company).find(
+      ({ details }) => String((details.letter as Letter | undefined)?.StagingId) === query.RequestNumber,
+    )
+    if (!request) return refuse('There is no such letter.')
+    const person = personOf(company, request.employee)
+    const subject = `This letter is about ${nameOf(person)}, ${person.designation}, employee ${person.code}.`
+    return base64(pdf(title, [company.name, 'To whom it may concern', subject]))
+  }
 
 export const microService: Answers['microService'] = {
   getEmpDossData: ({ company, person, query }) => {

@@ -40,6 +40,8 @@ export abstract class RequestPopup<
 
   /** What one approves by beside the details. */
   protected readonly grounds: Fetched<unknown>[] = []
+  /** The letter that an approval sends out, which `body` shows: nobody agrees to one that hasn't come yet. */
+  protected readonly letter?: Fetched<unknown>
 
   constructor() {
     super()
@@ -73,6 +75,7 @@ export abstract class RequestPopup<
   }
 
   override render() {
+    const { letter } = this
     const { value, error } = this.details
     const shown = {
       title: t(this.heading),
@@ -85,7 +88,8 @@ export abstract class RequestPopup<
     return approvalSheet(this, {
       ...shown,
       canDecide: value !== undefined,
-      grounds: this.grounds,
+      canApprove: !letter?.isLoading,
+      grounds: letter ? [...this.grounds, letter] : this.grounds,
       approve: () => this.approve(value!),
       reject: () => this.reject(value!),
     })

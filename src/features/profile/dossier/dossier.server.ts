@@ -2,6 +2,7 @@ import { getEmployeeCode } from '#base/identity'
 import { microDetails } from '#features/approvals/approvals.server'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { asIs, dictionary, isRecord, list, optional, type Read, record, text } from '#server/read'
+import { needed } from '#server/reason'
 import { microService } from '#server/servers'
 
 /** Each kind of an employee's records has fields of its own. */
@@ -24,7 +25,7 @@ const letter = record({ StagingId: text, TypeOfCertificate: text, FamilyID: text
 type DossierLetter = Read<typeof letter>
 
 export const getPassportCertificateRequestID = ({ id, requestId }: ApprovalRecord) =>
-  microService.get('getPassportCertificateRequestID', { id, requestId }, letter)
+  microService.get('getPassportCertificateRequestID', { id, requestId }, letter, needed)
 
 /** A letter as a PDF in Base64. */
 export const getLetter = (key: string, { StagingId, FamilyID }: DossierLetter) =>
@@ -36,4 +37,5 @@ export const getLetter = (key: string, { StagingId, FamilyID }: DossierLetter) =
       ...(key === 'getEmployeeIdentityCertificatePdf' && { FamilyId: FamilyID }),
     },
     text,
+    needed,
   )

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
 import { openRequest } from '#tests/openRequest'
+import { pressInCard } from '#tests/scrollTo'
+import { button, sees } from '#tests/taps'
 
 test("shows every changed field of an employee's record, and checks the customer number", async () => {
   const { suite, dialog } = await openRequest('Anita Joseph, Bank account changed', 'Employee Details')
@@ -15,11 +18,31 @@ test("shows every changed field of an employee's record, and checks the customer
 })
 
 test.each([
-  ['Joseph Dsouza, Passport certificate', 'getEmployeeNOCPdf', '7104'],
-  ['Lakshmi Iyer, Nomination for gratuity', 'getEmployeeGratuityForm', '7105'],
-])('downloads the letter of %s', async (request, key, RequestNumber) => {
-  const { suite, dialog } = await openRequest(request, 'Employee Details')
+  ['Joseph Dsouza', 'Passport certificate', 'getEmployeeNOCPdf', '7104'],
+  ['Lakshmi Iyer', 'Nomination for gratuity', 'getEmployeeGratuityForm', '7105'],
+])('shows the letter of %s and downloads it', async (name, request, key, RequestNumber) => {
+  const { suite, dialog } = await openRequest(`${name}, ${request}`, 'Employee Details')
+  await expect
+    .element(dialog.getByRole('img', { name: new RegExp(`This letter is about ${name}`) }))
+    .toBeVisible()
   await dialog.getByRole('button', { name: 'Download the letter' }).click()
   await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
   expect(suite.last(key)).toEqual({ EmployeeCode: 'm1001', RequestNumber })
+})
+
+test('nobody agrees to a letter before it has come, or has failed twice', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
+  suite.trouble('getEmployeeNOCPdf', { status: 500, times: 2 })
+  const answer = suite.hold('getPassportCertificateRequestID')
+  await pressInCard('Joseph Dsouza, Passport certificate', 'Details')
+  const dialog = page.getByRole('dialog', { name: 'Employee Details' })
+  const approve = dialog.getByRole('button', { name: 'Approve' })
+  await expect.element(dialog.getByRole('button', { name: 'Reject' })).toBeEnabled()
+  await expect.element(approve).toBeDisabled()
+  answer()
+  await sees('The letter did not load')
+  await expect.element(approve).toBeDisabled()
+  await button('Retry').click()
+  await expect.element(approve).toBeEnabled()
+  await sees('The letter did not load')
 })

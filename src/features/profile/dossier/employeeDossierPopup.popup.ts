@@ -12,7 +12,9 @@ import { checkSessionAliveAPICall } from '#session/idle'
 import { Attachments } from '#ui/attachments'
 import { type ComparedFields, comparison, fieldList, recordTable } from '#ui/comparison'
 import { documentButton } from '#ui/documents'
-import { noDocument, storedAt } from '#ui/storedAttachment'
+import { PdfPages } from '#ui/pdfPages'
+import { Fetched } from '#ui/states'
+import { storedAt } from '#ui/storedAttachment'
 import { type Customer, customerFacts, verifyCIFNumber } from '../records/bankCustomer'
 import {
   type DossierChange,
@@ -59,6 +61,8 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     this,
     async file => (await uploadImgPdfFile(file, { folder: 'EmployeeDossier/tempfiles' })).name,
   )
+  private pages = new PdfPages(this)
+  protected override readonly letter = new Fetched(this, () => this.readLetter())
 
   override init() {
     checkSessionAliveAPICall()
@@ -89,28 +93,27 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     if (!this.customer) await tell('No data found')
   }
 
-  private async printDocument(keys: Record<string, string>) {
+  private async readLetter() {
+    const keys = letters[this.record.subModuleCode.toLowerCase()]
+    if (!keys) return
     const letter = await getPassportCertificateRequestID(this.record)
     const key = keys[letter.TypeOfCertificate]
-    const pdf = key && (await getLetter(key, letter))
-    if (!pdf) return void noDocument()
-    await saveAndOpen({
-      address: `data:application/pdf;base64,${pdf}`,
-      name: `${letter.TypeOfCertificate} ${letter.StagingId}.pdf`,
-    })
+    if (!key) return
+    const address = `data:application/pdf;base64,${required(await getLetter(key, letter))}`
+    const name = `${letter.TypeOfCertificate} ${letter.StagingId}.pdf`
+    return { address, name, pdf: await this.pages.read(address) }
   }
 
   protected body({ change, nominees }: Dossier) {
-    const keys = letters[this.record.subModuleCode.toLowerCase()]
     return html`
       ${nominees ? this.nominees(nominees) : nothing} ${change ? this.change(change) : nothing}
-      ${
-        keys
-          ? html`<button class="btn btn-link" @click=${() => this.printDocument(keys)}>
-              <i class="bi bi-file-earmark-pdf"></i>${t('Download the letter')}
-            </button>`
-          : nothing
-      }
+      ${this.letter.show(
+        ({ address, name, pdf }) => html`<div class="mt-3">${this.pages.show(pdf)}</div>
+          <button class="btn btn-link" @click=${() => saveAndOpen({ address, name })}>
+            <i class="bi bi-file-earmark-pdf"></i>${t('Download the letter')}
+          </button>`,
+        { failed: t('The letter did not load') },
+      )}
       ${this.isOpen ? html`<div class="form my-3">${this.files.show()}</div>` : nothing}`
   }
 

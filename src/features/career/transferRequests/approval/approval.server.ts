@@ -2,7 +2,7 @@ import { loginFields } from '#base/identity'
 import { microDetails } from '#features/approvals/approvals.server'
 import { type ApprovalRecord, requestDay } from '#features/approvals/record'
 import { first, list, messageOf, type Read, record, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { type Asked, coreService } from '#server/servers'
 
 const transfer = record({
   action: text,
@@ -29,9 +29,10 @@ export type RequestedTransfer = Read<typeof transfer>
 export const getTransferRequest = microDetails('getTransferRequest', first(transfer))
 
 /** The address at which a transfer's letter can be read for a while. */
-export const getTransferSasUrl = ({ id, requestId }: ApprovalRecord, FileName: string) =>
+export const getTransferSasUrl = ({ id, requestId }: ApprovalRecord, FileName: string, asked?: Asked) =>
   coreService.post(
     'getTransferSasUrl',
     { FileName, Recordid: id, ReqId: requestId, ...loginFields() },
     messageOf,
+    asked,
   )

@@ -26,9 +26,11 @@ test("sends the approver's letter and documents with a transfer, but none that w
   await expect.element(dialog.getByText('PLAN.PDF')).toBeVisible()
 
   const letter = dialog.getByLabelText('Applicable letter')
+  await expect.element(dialog.getByRole('img', { name: /Transfer order/ })).toBeVisible()
   await letter.selectOptions('No letter')
   await expect.element(dialog.getByRole('button', { name: 'Download the letter' })).not.toBeInTheDocument()
   await letter.selectOptions('Transfer order with relocation')
+  await expect.element(dialog.getByRole('img', { name: /Relocation order/ })).toBeVisible()
   await dialog.getByRole('button', { name: 'Download the letter' }).click()
   await page
     .getByRole('dialog', { name: 'File downloaded successfully' })

@@ -4,13 +4,16 @@ import { approve, askAndReject, type Edits } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { html, nothing, t } from '#frame/view'
+import { quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { Attachments, attachmentRow } from '#ui/attachments'
 import { select } from '#ui/choices'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
+import { PdfPages } from '#ui/pdfPages'
 import { noDocument } from '#ui/storedAttachment'
 import { transferFileRules } from '../files'
 import { getTransferRequest, getTransferSasUrl, type RequestedTransfer } from './approval.server'
@@ -27,6 +30,12 @@ export default class TransferApproverPopup extends RequestPopup<RequestedTransfe
     async file => (await uploadImgPdfFile(file, { folder: 'TransferManagement/tempfiles' })).name,
     transferFileRules(),
   )
+  private pages = new PdfPages(this)
+  protected override readonly letter = new Following(
+    this,
+    () => this.letterPath,
+    async path => this.pages.read(required(await getTransferSasUrl(this.record, path, quiet))),
+  )
 
   override init() {
     trackInitialized('Transfer_Approvals')
@@ -36,6 +45,11 @@ export default class TransferApproverPopup extends RequestPopup<RequestedTransfe
     const transfer = required(await getTransferRequest(record))
     this.form.reset({ letterId: transfer.applicableLetterId })
     return transfer
+  }
+
+  private get letterPath() {
+    const { letterId } = this.form.values
+    return this.details.value?.letters.find(({ LetterId }) => LetterId === letterId)?.LetterPath
   }
 
   /** Another letter and own documents go with the decision. */
@@ -62,10 +76,10 @@ export default class TransferApproverPopup extends RequestPopup<RequestedTransfe
   }
 
   protected body(transfer: RequestedTransfer) {
+    const { letterPath } = this
     const { attributes, letters, attachments, history } = transfer
     const [first] = attributes
     const { letterId } = this.form.values
-    const path = letters.find(({ LetterId }) => LetterId === letterId)?.LetterPath
     return html`
       ${first ? orNA({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
       ${facts({
@@ -85,9 +99,10 @@ export default class TransferApproverPopup extends RequestPopup<RequestedTransfe
           empty: letterId ? undefined : t('None'),
           choices: letters.map(({ LetterId, LetterName }) => ({ value: LetterId, label: LetterName })),
         })}
+        ${this.letter.show(this.pages.show, { failed: t('The letter did not load') })}
         ${
-          path
-            ? html`<button class="btn btn-link justify-content-start" @click=${() => this.download(path)}>
+          letterPath
+            ? html`<button class="btn btn-link justify-content-start" @click=${() => this.download(letterPath)}>
                 <i class="bi bi-download"></i>${t('Download the letter')}
               </button>`
             : nothing
