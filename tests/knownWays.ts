@@ -193,7 +193,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
       await button('Add Voucher').click()
     },
   },
-  positionCodeEmployeeEditDetails: withHolder('Edit position dataset'),
+  positionCodeEmployeeEditDetails: withHolder('Edit attendance, leave and calendar groups'),
   positionCodeTransfer: withHolder('Transfer or promotion'),
   pmsCommentPopupView: {
     as: 'E1001',

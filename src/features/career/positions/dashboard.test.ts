@@ -96,7 +96,7 @@ test("shows a holder's details, a tab that failed after Retry, and then a vacanc
   await card('POS206').click()
   suite.log.length = 0
   await button('Actions').click()
-  await expect.element(button('Edit position dataset')).toBeVisible()
+  await expect.element(button('Edit attendance, leave and calendar groups')).toBeVisible()
   expect(button(/^(Transfer|Edit employee attributes)$/).elements()).toEqual([])
   await button('Details').click()
   await expect.element(panel()).toHaveTextContent(/POS206.*Vacant/)

@@ -175,7 +175,8 @@ const table = {
       {
         isFor: 'admins',
         about: 'Positions, promotions and salaries',
-        finds: 'vacant, vacancy, vacancies, free posts, new post, jobs, salary, raise',
+        finds:
+          'vacant, vacancy, vacancies, free posts, new post, jobs, salary, raise, working days, week, weekly off, leave group',
       },
     ],
     showReportees: [

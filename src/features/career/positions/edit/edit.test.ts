@@ -90,7 +90,7 @@ test('every approver shows at their level, and one is added', async () => {
 })
 
 test('another leave group keeps the modes and roles, also after a refusal; then those change', async () => {
-  const { suite } = await edit('Edit position dataset')
+  const { suite } = await edit('Edit attendance, leave and calendar groups')
   await control('Leave Group').fill('22')
   await page.getByRole('option', { name: 'Workers leave' }).click()
   suite.trouble('updatePositionGroups', { refuse: 'The group is closed.' })
@@ -121,7 +121,7 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
 })
 
 test('a group that is typed by half is told as often as it is saved so', async () => {
-  await edit('Edit position dataset')
+  await edit('Edit attendance, leave and calendar groups')
   await control('Leave Group').fill('work')
   for (const _ of ['once', 'again']) {
     await button('Save').click()
@@ -130,7 +130,7 @@ test('a group that is typed by half is told as often as it is saved so', async (
 })
 
 test('the holder’s days off and leave types follow their groups', async () => {
-  const { suite } = await edit('Edit position dataset', 'E1005')
+  const { suite } = await edit('Edit attendance, leave and calendar groups', 'E1005')
   const company = suite.company('DEMO')
   const isFree = (day: string) => isOff(company, personOf(company, 'E1005'), day)
   expect(['2027-01-09', '2027-01-16'].map(isFree)).toEqual([true, false])
@@ -143,12 +143,12 @@ test('the holder’s days off and leave types follow their groups', async () => 
 })
 
 test('another leave group leaves the modes alone where the server does not tell them', async () => {
-  const { suite } = await edit('Edit position dataset')
+  const { suite } = await edit('Edit attendance, leave and calendar groups')
   suite.alter('getPositionDataset', ({ listPositionAttendance: [current] }) => {
     current.attendanceMode = undefined
   })
   await button('Close').click()
-  await act('Edit position dataset')
+  await act('Edit attendance, leave and calendar groups')
   await control('Leave Group').fill('22')
   await page.getByRole('option', { name: 'Workers leave' }).click()
   await saveAndLeave()
@@ -158,8 +158,8 @@ test('another leave group leaves the modes alone where the server does not tell 
 })
 
 test.each([
-  ['Edit position dataset', 'getPositionRoleAndAccess'],
-  ['Edit position dataset', 'getPositionDataset'],
+  ['Edit attendance, leave and calendar groups', 'getPositionRoleAndAccess'],
+  ['Edit attendance, leave and calendar groups', 'getPositionDataset'],
   ['Edit position attributes', 'getPositionAttributeDetails'],
   ['Edit employee attributes', 'getPositionCodeEmpLevelAttribute'],
   // These are kept for the login, but not a refusal.

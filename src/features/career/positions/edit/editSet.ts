@@ -6,7 +6,7 @@ export const editSetTitles = {
   PositionAttribute: 'Edit position attributes',
   ApprovalPath: 'Edit approval path',
   EmployeeAttributeDataset: 'Edit employee attributes',
-  PositionDataset: 'Edit position dataset',
+  PositionDataset: 'Edit attendance, leave and calendar groups',
 }
 
 export type EditSetName = keyof typeof editSetTitles
