@@ -184,11 +184,11 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return this.form.values.colleague
   }
 
-  /** For a colleague the last of their leave types stands chosen at first. */
+  /** For a colleague the last of their leave types stands chosen where the user has chosen none. */
   private get type(): LeaveType | undefined {
+    const { type: chosen } = this.form.values
     const types = this.types.value ?? []
-    const chosen = types.find(({ applyFor }) => applyFor === this.form.values.type)
-    return chosen ?? (this.colleague && types.at(-1))
+    return chosen ? types.find(({ applyFor }) => applyFor === chosen) : this.colleague && types.at(-1)
   }
 
   private get typeAndTaker(): TypeAndTaker | undefined {
@@ -270,8 +270,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private applyFor(colleague?: Colleague) {
-    const type = colleague ? '' : (this.type?.applyFor ?? '')
-    this.form.set({ colleague, type, holiday: '', workedDays: [] })
+    this.form.set({ colleague, holiday: '', workedDays: [] })
     this.isSearching = false
     this.form.hideFaults()
   }
@@ -320,12 +319,16 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   /** A colleague's waits as if they had asked, even where the user decides on it. */
+  private get isToDecide() {
+    return !!this.colleague && isOwnCode(this.usualApprovers.value?.[0]?.code ?? '')
+  }
+
   private get sentText() {
     const [approver] = this.usualApprovers.value ?? []
     if (!this.colleague) return t(messageSubject.leaveSuccessfullyApplied)
     const isSent = t("{name}'s leave request has been sent.", { name: this.colleague.name })
     if (!approver?.name) return isSent
-    const waits = isOwnCode(approver.code)
+    const waits = this.isToDecide
       ? t('It is waiting for your approval, under Pending Actions.')
       : t('It is waiting for {name}.', { name: approver.name })
     return `${isSent} ${waits}`
@@ -335,6 +338,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     // A colleague's stands in their own calendar.
     const day = this.colleague ? undefined : this.stretch.fromDate
     const { sentText } = this
+    const next = this.isToDecide ? 'approvals' : undefined
     const application = this.colleague ? body : this.approvers.insertApproverSelectionData(body)
     const validated = await validateLeaveApplication(application)
     this.signal.throwIfAborted()
@@ -343,7 +347,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { isSaved, message } = await this.form.send(() => applyLeave(application))
     if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
-    await requestIsIn(this, sentText, { day })
+    await requestIsIn(this, sentText, { day, next })
   }
 
   /** The form's content; its button stands where the page or the popup has it. */

@@ -14,13 +14,15 @@ interface Told {
   title?: string
   /** The first day that it is for. */
   day?: Day
+  /** Where a page leads that has asked for somebody else. */
+  next?: 'approvals'
 }
 
 /** After a request got in: closes its popup and says so. Who has asked on a page finds it in the calendar then, whatever way they came. */
 export async function requestIsIn(
   form: AnyView,
   message: string,
-  { title = t(messageTitle.success), day }: Told = {},
+  { title = t(messageTitle.success), day, next }: Told = {},
 ) {
   attendanceChanged(day)
   const isPage = form === currentPage()
@@ -29,7 +31,7 @@ export async function requestIsIn(
   // Its user may have gone on meanwhile.
   if (isPage && form.isConnected) {
     sessionVars.requestedMonth = day?.slice(0, 7)
-    navigate('my_swipes', { replace: true })
+    navigate(next ?? 'my_swipes', { replace: true })
   }
   updateNotificationCount().catch(() => {})
 }
