@@ -97,9 +97,9 @@ const traveller = `
 const advance = `
   txtUDAdvanceAllowance|Advance amount
   txtTotalBalance|Balance|l
-  txtUDThirdPartyEligibility|Third party eligibility
-  txtUDThirdPartyAllowance|Third party advance
-  txtTotalThirdParty|Third party balance|l`
+  txtUDThirdPartyAllowance|Advance for a third party
+  txtUDThirdPartyEligibility|Limit for the third party
+  txtTotalThirdParty|Left for the third party|l`
 
 const usualLeg = `
   ddlTravelMode|Travel mode|dm|Air,Rail~2,Road~3

@@ -207,9 +207,9 @@ const usualGuest = usualFields(
 const usualAdvance = usualFields({
   txtUDAdvanceAllowance: 'Advance amount',
   txtTotalBalance: 'Balance',
-  txtUDThirdPartyEligibility: 'Third party eligibility',
-  txtUDThirdPartyAllowance: 'Third party advance',
-  txtTotalThirdParty: 'Third party balance',
+  txtUDThirdPartyAllowance: 'Advance for a third party',
+  txtUDThirdPartyEligibility: 'Limit for the third party',
+  txtTotalThirdParty: 'Left for the third party',
 })
 
 const advanceField = byName({
