@@ -95,7 +95,7 @@ function restoration(code: Code, name: string, services?: string[]): BankType {
     services,
     needsHr: true,
     approverList: 'secondService',
-    notes: 'For a device that was lost or stolen. Attach the police report with the bill.',
+    notes: 'Attach the bill and the police report as one file.',
     subTypes: [{ id: codeIds[code] * 10 + 1, name, fields, labels }],
   })
 }

@@ -30,6 +30,8 @@ const medical: ClaimScreens = {
   view: claim => showPopup('claimsMedicalReimbursementView', claim),
 }
 
+const restoration: ClaimScreens = { ...byClaimCode, about: 'For a device that was lost or stolen' }
+
 const leaveTravel: ClaimScreens = { ...byClaimCode, form: () => openModule('claims', 'applyLtcHtc') }
 
 type AllowancePage =
@@ -53,6 +55,9 @@ const screens: Record<string, ClaimScreens | undefined> = {
   MedicalReimbursementClerical: medical,
   LTC: leaveTravel,
   HTC: leaveTravel,
+  MobileRestoration: restoration,
+  IpadRestoration: restoration,
+  LaptopRestoration: restoration,
   Glucometer: { ...byClaimCode, isFinalOnceSent: true },
   WaterScar: { ...byClaimCode, isFinalOnceSent: true },
   ThreeInOne: allowance('threeInOneClaim', 'Newspaper, entertainment, conveyance and mobile of a month'),
