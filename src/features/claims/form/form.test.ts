@@ -410,7 +410,7 @@ test.each(['DEMO', 'NEXT'])('%s: a tour’s bill is claimed without its drinks',
   await start('Outstation', { company })
   await sees('All costs on this bill. The other amounts are not added to it.')
   await fill({ 'Bill amount': '1400', Accommodation: '3600' })
-  await sees('The other amounts come to ₹3,600')
+  await sees('The other ₹3,600 are not added to it.')
   // Who enters the bill's own amount hasn't thought of the drinks yet.
   await fill({
     'Bill amount': '5900',

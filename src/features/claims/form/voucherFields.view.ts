@@ -202,11 +202,8 @@ export default class VoucherFields extends View<Options> {
     const parts = draft.fields.filter(isPart)
     if (!parts.length || draft.form.bind('BillAmount').error) return
     const costs = sum(parts.filter(({ key }) => !key.endsWith('Rate')).map(({ key }) => draft.values[key]))
-    const bill = billWithTaxes(draft.values, key => isShown(draft.fields, key))
-    return bill.gt(0) && costs.gt(bill)
-      ? t('All costs on this bill. The other amounts come to {sum}, and are not added to it.', {
-          sum: claimMoney(costs),
-        })
+    return costs.gt(0)
+      ? t('All costs on this bill. The other {sum} are not added to it.', { sum: claimMoney(costs) })
       : t('All costs on this bill. The other amounts are not added to it.')
   }
 
