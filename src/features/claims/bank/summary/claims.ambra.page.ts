@@ -1,17 +1,18 @@
 import { ref } from 'lit/directives/ref.js'
-import { dotted } from '#base/lines'
+import { dotted, inOneLine } from '#base/lines'
 import { trackView } from '#device/analytics'
 import { getPendingSurveyList, offerClaimsSurvey, surveyLeft } from '#features/company/outside/survey'
 import { header } from '#frame/header'
 import { html, nothing, state, t, View } from '#frame/view'
+import { decisionBadge } from '#ui/badge'
 import { Below } from '#ui/below'
-import { dayText } from '#ui/dayName'
+import { dayName, dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
 import { section } from '#ui/section'
-import { beside, Fetched, loadingRows } from '#ui/states'
+import { beside, coming, Fetched, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { claimMoney } from '../../core/money'
 import {
@@ -31,7 +32,7 @@ import {
   type RecentClaim,
 } from '../recentClaims.server'
 import { claimCard } from './claimCard'
-import { aboutOf, createNewClaimApplyNow, viewCommonClaim } from './claimScreens'
+import { aboutOf, createNewClaimApplyNow, viewCommonClaim, viewDraftClaim } from './claimScreens'
 import { getClaimSummaryDetails, type YearSummary } from './summary.server'
 
 type Tab = 'entitlements' | 'claims'
@@ -52,6 +53,11 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     this.otherTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.nctc, this.year))
   })
   private summary = new Fetched(this, () => getClaimSummaryDetails(this.listedYear))
+  /** Who would claim the same anew sees that it has been begun. */
+  private drafts = new Fetched(this, async () => {
+    const latest = await getTransactionDetails(this.listedYear, { size: pageSize })
+    return latest.filter(({ approvalStatus }) => approvalStatus === 'Draft')
+  })
   /** Asked for once their tab opens. */
   private recentClaims?: Paged<RecentClaim>
 
@@ -89,7 +95,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private loadYear() {
-    for (const part of [this.ctcTypes, this.otherTypes, this.summary]) part?.loadAnew()
+    for (const part of [this.ctcTypes, this.otherTypes, this.summary, this.drafts]) part?.loadAnew()
     this.recentClaims?.load()
   }
 
@@ -187,10 +193,20 @@ export default class ExpenseSummary extends View<ClaimWanted> {
           empty: { title: t('Nothing to claim here') },
         }) ?? loadingRows(),
       )
-    return html`${category(t('CTC Claims'), this.ctcTypes)}
+    const { value: drafts, isLoading } = this.drafts
+    return html`${drafts?.length ? html`<div class="list-group mt-3">${drafts.map(draft => this.draft(draft))}</div>` : nothing}
+      ${isLoading ? coming : nothing} ${category(t('CTC Claims'), this.ctcTypes)}
       <div ${ref(this.ctcTypes.isLoading ? undefined : this.below.place)}>
         ${category(t('Non CTC Claims'), this.otherTypes)}
       </div>`
+  }
+
+  private draft(claim: RecentClaim) {
+    const name = inOneLine(claim.claimTypeName || t('Claim'), claimMoney(claim.appliedAmount))
+    return html`<button class="list-group-item list-group-item-action" @click=${() => viewDraftClaim(claim)}>
+      <span><b>${name}</b><small>${decisionBadge(claim.approvalStatus)} ${dayName(claim.whenEntered)}</small></span>
+      <i class="bi bi-chevron-right"></i>
+    </button>`
   }
 
   private entitlement(type: ClaimType) {

@@ -68,7 +68,7 @@ test("an empty or failed reply leaves nothing of the other year's figures", asyn
   const { suite } = await open()
   await expect.element(page.getByText('Spectacles')).toBeVisible()
   suite.alter('CDGetClaimEligibilityDetails', () => [])
-  suite.trouble('getRecentClaims', { status: 500 })
+  suite.trouble('getRecentClaims', { status: 500, times: 2 })
   await button('Last Year').click()
   await expect.element(category('Non CTC Claims').getByText('Nothing to claim here')).toBeVisible()
   await showClaims()
@@ -152,6 +152,12 @@ test('a claim cancelled with a remark shows so, and no longer waits for the mana
   const company = suite.company('AMBRA')
   const request = requestOfClaim(company, claimsOf(company).find(({ id }) => id === '602')!)!
   expect(waitsFor(request)).toBeUndefined()
+})
+
+test('what has been begun stands above the entitlements', async () => {
+  await open()
+  await button(/^Utility Bills, ₹1,840/).click()
+  await sees('Added Vouchers (1)')
 })
 
 test('LTC opens the web module signed in, and steers only that site on', async () => {
