@@ -70,6 +70,25 @@ test('a night’s shift is one day at work, on both cards and in the calendar', 
   await expect.element(page.getByRole('button', { name: /^6 January.*Present/ })).toBeVisible()
 })
 
+test('who is back from lunch has not left', async () => {
+  const punch = (type: 'PUNCHIN' | 'PUNCHOUT', time: string) => ({
+    ...{ employee: 'E1001', latitude: 0, longitude: 0, address: '' },
+    ...{ type, time: Date.parse(`2027-01-07T${time}`) },
+  })
+  const { suite } = await openApp({
+    as: 'E1001',
+    now: '2027-01-07T13:30:00',
+    prepare: suite =>
+      punchesOf(suite.company('DEMO')).push(punch('PUNCHIN', '09:05'), punch('PUNCHOUT', '13:02')),
+  })
+  const widget = page.getByRole('region', { name: 'Attendance' })
+  await expect.element(widget).toHaveTextContent(/Out\s*1:02 pm/)
+  punchesOf(suite.company('DEMO')).push(punch('PUNCHIN', '13:47'))
+  await openApp({ as: 'E1001', suite, now: '2027-01-07T14:00:00' })
+  await expect.element(widget).toHaveTextContent(/In\s*9:05 am/)
+  await expect.element(widget).not.toHaveTextContent(/Out\s*1:02/)
+})
+
 test('has neither state nor legend in the second generation', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'NEXT', now: '2026-03-15T06:00Z' })
   const widget = page.getByRole('region', { name: 'Attendance' })

@@ -1,6 +1,10 @@
 import { formatDate, readDate } from '#base/dates'
 import { inOneLine } from '#base/lines'
 import { trackView } from '#device/analytics'
+import { ownRequests } from '#features/approvals/approvals.server'
+import { viewRequest } from '#features/approvals/history/viewRequest'
+import { loading } from '#frame/loader'
+import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { toldTime } from '#ui/dayName'
@@ -18,8 +22,22 @@ function colourOf(application: AttendanceApplication) {
   return [5, 7].includes(application.status) ? 'danger' : 'info'
 }
 
+interface DayOptions extends AttendanceDay {
+  record: DayRecord
+  /** The user's own day: its request leads on to where it can be cancelled. */
+  isOwn?: true
+}
+
+/** The month tells a request by its day and its words alone. */
+async function openRequest({ date, module, remark }: AttendanceApplication) {
+  const requests = await ownRequests(module.toUpperCase() === 'LMS' ? 'lms' : 'tna').finally(loading())
+  const ofDay = requests.filter(({ fromDate = '', toDate = fromDate }) => fromDate <= date && date <= toDate)
+  const request = ofDay.find(({ remarks }) => remarks.trim() === remark.trim()) ?? ofDay[0]
+  return request ? viewRequest(request) : navigate('transaction')
+}
+
 /** All that is known of one day. */
-export default class LeaveInfo extends View<AttendanceDay & { record: DayRecord }> {
+export default class LeaveInfo extends View<DayOptions> {
   @state() private hasShift = false
 
   override async init() {
@@ -64,15 +82,24 @@ export default class LeaveInfo extends View<AttendanceDay & { record: DayRecord 
 
   private application(application: AttendanceApplication) {
     const { applicationType, status, dayPart, remark } = application
+    const content = html`
+      <span class="icon"><i class="bi bi-send"></i></span>
+      <span
+        ><b>${t(applicationType)}</b><small>${inOneLine(dayPart && t(dayPart), remark)}</small></span
+      >
+      ${badge(colourOf(application), getLeaveStatus(status))}`
     return html`
       <div class="head"><h2>${t('Request')}</h2></div>
-      <div class="item px-0">
-        <span class="icon"><i class="bi bi-send"></i></span>
-        <span
-          ><b>${t(applicationType)}</b><small>${inOneLine(dayPart && t(dayPart), remark)}</small></span
-        >
-        ${badge(colourOf(application), getLeaveStatus(status))}
-      </div>`
+      ${
+        this.options.isOwn
+          ? html`<button
+              class="item w-100 px-0 border-0 bg-transparent text-start"
+              @click=${() => openRequest(application)}
+            >
+              ${content}<i class="bi bi-chevron-right"></i>
+            </button>`
+          : html`<div class="item px-0">${content}</div>`
+      }`
   }
 
   private swipes(swipes: RawSwipe[]) {

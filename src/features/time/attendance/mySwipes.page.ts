@@ -94,7 +94,7 @@ export default class MySwipes extends View {
   private showDetails(date: string) {
     const day = this.dayOf(date)
     if (!day?.record || !this.mayShowDetails) return
-    showPopup('leaveInfo', { ...day, record: day.record })
+    showPopup('leaveInfo', { ...day, record: day.record, isOwn: true })
   }
 
   override render() {

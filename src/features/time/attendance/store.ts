@@ -73,11 +73,12 @@ lookAgain.listen(isWanted => {
   for (const kept of months.values()) if (isWanted || !isFresh(kept.askedAt)) kept.at = 0
 })
 
-/** The first and the last punch, where the record doesn't tell them. */
+/** The first and the last punch, where the record doesn't tell them. Who is back from a break hasn't left. */
 function fillTimes(record: DayRecord, swipes: RawSwipe[]) {
+  const last = swipes.at(-1)
+  if (record.outTime && last?.type === 'In' && last.date > record.outTime) record.outTime = undefined
   if (record.inTime || record.outTime) return
   record.inTime = swipes.find(({ type }) => type !== 'Out')?.date
-  const last = swipes.at(-1)
   if (record.inTime && last?.type === 'Out' && last.date > record.inTime) record.outTime = last.date
 }
 
