@@ -526,6 +526,7 @@ const otherAddresses = {
   'leaveEncashment/:action/:request': 'leaveEncashment',
   'dutyResumption/:requestId': 'dutyResumptionLayout',
   'timecard/:code': 'timecardLayout',
+  'timecard/:code/:day': 'timecardLayout',
   'employeeRosterDetails/:code': 'rosterEmployeeDetails',
   'pmsCreateTask/:subject': 'pmsCreateTask',
   'pmsFeedbackRequest/:question': 'pmsRequestFeedBack',

@@ -61,7 +61,7 @@ export default class TeamAttendance extends View {
   }
 
   private openTimecard(member: AttendingMember) {
-    navigate(`timecard/${encodeURIComponent(member.employeeCode)}`)
+    navigate(`timecard/${encodeURIComponent(member.employeeCode)}/${this.selectedDate}`)
   }
 
   private showDay = (date: Day) => {

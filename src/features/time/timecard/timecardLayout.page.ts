@@ -1,4 +1,4 @@
-import { type Day, isDay, today } from '#base/days'
+import { addDays, type Day, isDay, today } from '#base/days'
 import { getEmployeeCode, getEmployeeName, isOwnCode } from '#base/identity'
 import { lookAgain } from '#base/lookAgain'
 import { textMessages } from '#base/texts'
@@ -31,7 +31,7 @@ const me = (): FoundPerson => ({
 })
 
 /** One person's attendance day by day: the user's own, or that of somebody in their team. */
-export default class Timecard extends View<{ code?: string }> {
+export default class Timecard extends View<{ code?: string; day?: Day }> {
   /** Missing until the server has said. */
   @state() private maySearch?: boolean
   /** Whose card the next range is for, where it isn't the user's. */
@@ -57,10 +57,16 @@ export default class Timecard extends View<{ code?: string }> {
   )
 
   override connectedCallback() {
-    const { code } = this.options
+    const { code, day } = this.options
     if (code) {
       this.chosen = { code, name: '' }
       this.shown = { ...this.shown, person: this.chosen }
+    }
+    // Who comes from a day finds it at the top.
+    if (day && isDay(day)) {
+      const range = defaultRange(addDays(day, 1))
+      this.shown = { ...this.shown, ...range }
+      this.form.reset(range)
     }
     super.connectedCallback()
   }
