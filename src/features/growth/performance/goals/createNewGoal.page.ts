@@ -10,6 +10,7 @@ import { goalInputs } from '../shared/goalInputs'
 import { goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
+import { isFull } from '../shared/weightage'
 import { addTask, openTask } from '../tasks/openTask'
 import { GoalPage, giveUpQuestion } from './goalPage'
 
@@ -41,10 +42,12 @@ export default class CreateNewGoal extends GoalPage {
   }
 
   private perspectiveChoice() {
-    const choices = this.sheet.value!.Perspectives.map(({ Id, PerspectiveName }) => ({
-      value: Id,
-      label: PerspectiveName,
-    }))
+    const sheet = this.sheet.value!
+    const choices = sheet.Perspectives.map(one => {
+      const isDisabled = isFull(sheet, one)
+      const label = isDisabled ? `${one.PerspectiveName} (${t('no weightage left')})` : one.PerspectiveName
+      return { value: one.Id, label, isDisabled }
+    })
     return select({
       id: 'perspective',
       label: t('Perspective'),

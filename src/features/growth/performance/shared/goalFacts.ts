@@ -31,10 +31,15 @@ export function goalBadge(goal: Pick<Goal, 'ApprovalGoalStatus'>) {
   return hasStatusOf(goal, 'pending') ? badge('warning', 'Pending') : nothing
 }
 
-/** Why a goal was returned, for as long as it is: by the manager, or by the employee for whom a manager set it. */
+/**
+ * Why a goal was returned, by the manager, or by the employee for whom a manager set it. It stays until the goal is approved:
+ * whoever reads the changed goal sees what they had asked for.
+ */
 export const returnedRemark = (goal: Goal) =>
-  goal.Remarks && hasStatusOf(goal, 'rejected')
-    ? html`<p class="box d-block py-2"><small>${t('Remark')}</small>${goal.Remarks}</p>`
+  goal.Remarks && !hasStatusOf(goal, 'approved')
+    ? html`<p class="box d-block py-2">
+        <small>${t(hasStatusOf(goal, 'rejected') ? 'Remark' : 'Remark when it was returned')}</small>${goal.Remarks}
+      </p>`
     : nothing
 
 /** A goal to read. `bound` is the most that it may weigh. */

@@ -1,3 +1,4 @@
+import { inOneLine } from '#base/lines'
 import { t } from '#base/translate'
 import { type Goal, hasStatusOf, isStretch, type Perspective, type PmsSheet } from './sheet'
 import { sumOfWeights, twoDecimals } from './twoDecimals'
@@ -29,6 +30,24 @@ export const weightageBound = (
   perspective: Weighed,
   goal?: Pick<Goal, 'GoalWeightage'>,
 ) => twoDecimals(freeWeightage(sheet, perspective) + (goal?.GoalWeightage ?? 0))
+
+export const isFull = (sheet: WeighedSheet, perspective: Weighed) =>
+  !isStretch(perspective) && freeWeightage(sheet, perspective) <= 0
+
+/** Why the perspective takes no further goal, and which ones do. */
+export function fullFault(sheet: WeighedSheet, perspective: Weighed) {
+  if (!isFull(sheet, perspective)) return
+  const others = sheet.Perspectives.filter(one => !isStretch(one) && !isFull(sheet, one))
+  const names = inOneLine(...others.map(one => `${one.PerspectiveName} (${freeWeightage(sheet, one)}%)`))
+  return [
+    t('“{name}” has no weightage left. Lower that of another goal first.', {
+      name: perspective.PerspectiveName,
+    }),
+    names && t('Still free: {names}', { names }),
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
 
 /** Stretch goals share 100 evenly: this is a new one's part. */
 export const stretchWeight = ({ Goals }: Pick<Weighed, 'Goals'>) => Math.floor(100 / (Goals.length + 1))

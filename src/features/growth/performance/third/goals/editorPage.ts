@@ -86,6 +86,15 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     return { goals, perspective, goal, bound: weightageBound(goals, perspective, goal) }
   }
 
+  private addingFault = ({ goals, perspective }: GoalPlace) =>
+    addingFault(goals, this.sheet.config, perspective)
+
+  private choose = (goalId?: Id) => {
+    const fault = goalId === undefined && this.addingFault(this.place!)
+    if (fault) tell(fault)
+    else this.showGoalDetails(goalId)
+  }
+
   /** An approver is told of no bound. */
   protected weightageText({ GoalWeightage }: SheetGoal, bound?: number) {
     const isBound = bound !== undefined && !this.selected?.isComplete
@@ -106,7 +115,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
 
   private submit = async () => {
     const place = this.place!
-    const fault = !place.goal && addingFault(place.goals, this.sheet.config)
+    const fault = !place.goal && this.addingFault(place)
     return fault ? tell(fault) : this.save(place)
   }
 
@@ -144,7 +153,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
         goals: perspective.Goals,
         goalId: this.goalId,
         canAdd: this.canChange,
-        onChange: this.showGoalDetails,
+        onChange: this.choose,
       })}
       ${goal && !this.isEditing ? this.shown(place, goal) : this.goalForm(place)}`
   }

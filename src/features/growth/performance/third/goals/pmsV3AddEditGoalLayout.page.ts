@@ -22,7 +22,7 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
   }
 
   private addNewGoal(goals: GoalSheet, perspective: SheetPerspective) {
-    const fault = addingFault(goals, this.sheet.config)
+    const fault = addingFault(goals, this.sheet.config, perspective)
     if (fault) tell(fault)
     else this.openGoal(perspective)
   }
