@@ -16,10 +16,10 @@ import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
 import { type ClaimWanted, isJustTapped } from '../core/wanted'
 import { type ClaimYear, setClaimYear } from '../core/year'
 import type { ClaimFilter } from './claimHistory.view'
-import { draftClaims, type PastClaim } from './home.server'
+import { openClaims, type PastClaim } from './home.server'
 import { type LeftClaim, leftClaim, openLeftClaim } from './leftClaim'
 import { pastClaim } from './pastClaim'
-import { viewClaim } from './viewClaim'
+import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View<ClaimWanted> {
@@ -35,8 +35,8 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     this.hasOwnForm(this.tab) ? getClaimSummery() : (await CDConsolidateClaimHomePage()).category,
   )
 
-  /** Who would claim the same anew sees that it has been begun. */
-  private drafts = new Fetched(this, draftClaims)
+  /** Who would claim the same anew sees that it has been begun, or has come back. */
+  private openClaims = new Fetched(this, openClaims)
 
   /** Last year's claims can be made here, where the company allows them. */
   protected abstract readonly hasYears: boolean
@@ -102,7 +102,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
 
   private showHistory(isClaimHistory: boolean) {
     this.filter = isClaimHistory ? { status: '-1' } : undefined
-    if (!isClaimHistory) this.drafts.load()
+    if (!isClaimHistory) this.openClaims.load()
     scrollTo(0, 0)
   }
 
@@ -112,7 +112,8 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     return true
   }
 
-  private openDraft = async (row: PastClaim) => {
+  private goOn = async (row: PastClaim) => {
+    if (isChangeableAdvance(row)) return (await changeAdvance(row)) && this.openClaims.load()
     const claim = await viewClaim(row)
     if (claim && !this.signal.aborted) this.showForm(claim)
   }
@@ -158,16 +159,16 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
           <span><b>${t('View Transaction History')}</b></span>
           <i class="bi bi-chevron-right"></i>
         </button>
-        ${this.drafts.value?.map(row => this.draft(row))}
+        ${this.openClaims.value?.map(row => this.openClaim(row))}
       </div>
-      ${this.drafts.isLoading ? coming : nothing}
+      ${this.openClaims.isLoading ? coming : nothing}
       ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load'))}
       <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`
   }
 
-  private draft(row: PastClaim) {
-    return html`<button class="list-group-item list-group-item-action" @click=${() => this.openDraft(row)}>
+  private openClaim(row: PastClaim) {
+    return html`<button class="list-group-item list-group-item-action" @click=${() => this.goOn(row)}>
       ${pastClaim(row)}
       <i class="bi bi-chevron-right"></i>
     </button>`

@@ -72,9 +72,15 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
   )
 }
 
-/** The latest of those that the user has yet to send. */
-export const draftClaims = async () =>
-  (await moduleDetails(statusCodes.Draft, 1)).filter(({ status }) => status === 'Draft')
+/** The latest of those that the user has yet to send, or that have come back. */
+export async function openClaims() {
+  const listed = (name: 'Draft' | 'Returned') => moduleDetails(statusCodes[name], 1)
+  const [drafts, returned] = await Promise.all([listed('Draft'), listed('Returned')])
+  return [
+    ...returned.filter(({ status }) => status === 'Returned'),
+    ...drafts.filter(({ status }) => status === 'Draft'),
+  ]
+}
 
 /** One of these claims, wherever it stands among them. */
 export const findPastClaim = (claimId: string) =>

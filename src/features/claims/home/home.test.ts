@@ -177,8 +177,9 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
   expect(stored(suite, '410', 'NEXT').status).toBe('Pending')
 })
 
-test('what has been begun stands above the types until it is sent', async () => {
+test('what has been begun or has come back stands above the types until it is sent', async () => {
   await openApp({ as: 'E1001', route: 'claims' })
+  await expect.element(button(/^Meals, ₹350/)).toHaveTextContent(/Returned.*The bill cannot be read/)
   await button(/^Books, ₹890/).click()
   await apply()
   await told(/claim 410 has been sent/)

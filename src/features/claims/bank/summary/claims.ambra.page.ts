@@ -32,7 +32,7 @@ import {
   type RecentClaim,
 } from '../recentClaims.server'
 import { claimCard } from './claimCard'
-import { aboutOf, createNewClaimApplyNow, viewCommonClaim, viewDraftClaim } from './claimScreens'
+import { aboutOf, createNewClaimApplyNow, mayContinue, viewCommonClaim, viewDraftClaim } from './claimScreens'
 import { getClaimSummaryDetails, type YearSummary } from './summary.server'
 
 type Tab = 'entitlements' | 'claims'
@@ -53,10 +53,10 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     this.otherTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.nctc, this.year))
   })
   private summary = new Fetched(this, () => getClaimSummaryDetails(this.listedYear))
-  /** Who would claim the same anew sees that it has been begun. */
-  private drafts = new Fetched(this, async () => {
+  /** Who would claim the same anew sees that it has been begun, or has come back. */
+  private openClaims = new Fetched(this, async () => {
     const latest = await getTransactionDetails(this.listedYear, { size: pageSize })
-    return latest.filter(({ approvalStatus }) => approvalStatus === 'Draft')
+    return latest.filter(mayContinue)
   })
   /** Asked for once their tab opens. */
   private recentClaims?: Paged<RecentClaim>
@@ -95,7 +95,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private loadYear() {
-    for (const part of [this.ctcTypes, this.otherTypes, this.summary, this.drafts]) part?.loadAnew()
+    for (const part of [this.ctcTypes, this.otherTypes, this.summary, this.openClaims]) part?.loadAnew()
     this.recentClaims?.load()
   }
 
@@ -193,15 +193,15 @@ export default class ExpenseSummary extends View<ClaimWanted> {
           empty: { title: t('Nothing to claim here') },
         }) ?? loadingRows(),
       )
-    const { value: drafts, isLoading } = this.drafts
-    return html`${drafts?.length ? html`<div class="list-group mt-3">${drafts.map(draft => this.draft(draft))}</div>` : nothing}
+    const { value: open, isLoading } = this.openClaims
+    return html`${open?.length ? html`<div class="list-group mt-3">${open.map(claim => this.openClaim(claim))}</div>` : nothing}
       ${isLoading ? coming : nothing} ${category(t('CTC Claims'), this.ctcTypes)}
       <div ${ref(this.ctcTypes.isLoading ? undefined : this.below.place)}>
         ${category(t('Non CTC Claims'), this.otherTypes)}
       </div>`
   }
 
-  private draft(claim: RecentClaim) {
+  private openClaim(claim: RecentClaim) {
     const name = inOneLine(claim.claimTypeName || t('Claim'), claimMoney(claim.appliedAmount))
     return html`<button class="list-group-item list-group-item-action" @click=${() => viewDraftClaim(claim)}>
       <span><b>${name}</b><small>${decisionBadge(claim.approvalStatus)} ${dayName(claim.whenEntered)}</small></span>
