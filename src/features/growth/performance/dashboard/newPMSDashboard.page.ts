@@ -117,7 +117,7 @@ export default class NewPMSDashboard extends View {
           lead: showGoalsPanel('completedGoalsView'),
         },
         { label: 'Tasks', icon: icon('list-check'), lead: 'pmsTaskList' },
-        { label: 'Competencies', detail: 'Agile posts', icon: icon('stars'), lead: 'myPMSAgile' },
+        { label: 'Agile posts', icon: icon('stars'), lead: 'myPMSAgile' },
         {
           label: "Peers' feedback",
           detail: this.isWithoutPeers ? 'Not for your grade' : undefined,

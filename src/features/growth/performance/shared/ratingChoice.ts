@@ -46,6 +46,6 @@ export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundR
       note: chosen && t('From {least} to {most}', { least: chosen.StartRating, most: chosen.EndRating }),
       isDisabled: !chosen,
       ...rating,
-      error: rating.error ?? (isAboveBand(ratings, values) ? t(beyondBand) : undefined),
+      error: rating.error ?? (isAboveBand(ratings, values) ? beyondBand(ratings, values) : undefined),
     })}`
 }

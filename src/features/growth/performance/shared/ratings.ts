@@ -1,3 +1,5 @@
+import { joinNames } from '#base/lines'
+import { t } from '#base/translate'
 import { count, id, list, number, type Read, type Reader, type RecordOf, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import type { PmsUnit } from './units'
@@ -59,7 +61,16 @@ export const bandOf = (ratings: Ratings, { band }: RatingValues) =>
 export const isAboveBand = (ratings: Ratings, values: RatingValues) =>
   Number(values.rating) > (bandOf(ratings, values)?.EndRating ?? Infinity)
 
-export const beyondBand = 'The percentage must be within its band.'
+/** Names the band in which the percentage would be. */
+export function beyondBand({ PercentageRatingsModel }: Ratings, { rating }: RatingValues) {
+  const fitting = PercentageRatingsModel.find(
+    one => Number(rating) >= one.StartRating && Number(rating) <= one.EndRating,
+  )
+  return joinNames(
+    t('The percentage must be within its band.'),
+    fitting && t('{rating}% is “{name}”.', { rating, name: fitting.RatingDescription }),
+  )
+}
 
 export function ratingFaults(ratings: Ratings, values: RatingValues, isZeroNone = false) {
   const rating = Number(values.rating)
@@ -67,5 +78,5 @@ export function ratingFaults(ratings: Ratings, values: RatingValues, isZeroNone 
   const band = bandOf(ratings, values)
   if (!band) return { band: 'Select a rating.' }
   if (!values.rating.trim() || (isZeroNone && !rating)) return { rating: 'Enter the percentage.' }
-  return { rating: (rating < band.StartRating || rating > band.EndRating) && beyondBand }
+  return { rating: (rating < band.StartRating || rating > band.EndRating) && beyondBand(ratings, values) }
 }

@@ -173,7 +173,7 @@ test('a percentage stays within its band, and comes back with it', async () => {
   await sees('Goal Score: –')
   await percentage.fill('90')
   await rating.selectOptions('Partly meets')
-  await sees('The percentage must be within its band.')
+  await sees('The percentage must be within its band. 90% is “Meets”.')
   await rating.selectOptions('Meets')
   await ownComment.fill('Less than last year')
   await save()

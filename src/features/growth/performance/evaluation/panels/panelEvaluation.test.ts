@@ -207,7 +207,9 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await tap('Next')
   await expect
     .element(page.getByRole('region', { name: 'Scores' }))
-    .toHaveTextContent(/Reviewer\s*Final score\s*120.*Self.*Total score\s*73.6/)
+    .toHaveTextContent(
+      /Reviewer\s*Final score\s*120.*Manager\s*Goals \(80%\)\s*100\s*Agile \(10%\)\s*60\s*Self.*Total score\s*73.6/,
+    )
 })
 
 test("a submitted level is read-only, and makes up a lost upload once, under its sheet's template", async () => {

@@ -14,6 +14,7 @@ import type { PanelEvaluation, submitGoalsEvaluation } from './evaluation.server
 import { PeersInvited } from './peersInvited'
 import {
   capped,
+  goalScores,
   levels,
   mostScore,
   scoreRating,
@@ -105,13 +106,29 @@ export class PanelVerdict {
 
   show(evaluation: PanelEvaluation, container: Container) {
     const { LevelId } = container
-    const { goal, agile, peers, total, stretchTotal } = scoresOf(evaluation, LevelId)
+    const { peers } = scoresOf(evaluation, LevelId)
     const weights = gradeWeights(evaluation.grade)
     const weighed = (name: string, weight: number) => `${t(name)}${weight ? ` (${weight}%)` : ''}`
     const isOpen = !isReadOnly(container)
     const FinalScore = seesManagersPart(container) ? evaluation.FinalScore : undefined
     const by = (name: string, values: Parameters<typeof facts>[0]) =>
       html`<div><b>${name}</b>${facts(values)}</div>`
+    const isEmployee = LevelId === levels.employee
+    const scoresBy = (scorer: number) => {
+      const { goal, agile, total, stretchTotal } = scoresOf(evaluation, scorer)
+      // Employees aren't told the peers' feedback: with it the manager's total is another one.
+      const isWhole = !isEmployee || scorer === levels.employee || !weights.peers
+      return by(scorerName(scorer), [
+        [weighed('Goals', weights.goals), goal],
+        [weighed('Agile', weights.agile), weights.agile ? agile : undefined],
+        [weighed('Peers', weights.peers), weights.peers && !isEmployee ? peers : undefined],
+        ['Total score', isWhole ? total : undefined],
+        ['With stretch', isWhole && stretchTotal !== total ? stretchTotal : undefined],
+        ['Rating', !isEmployee && scoreRating(total)],
+      ])
+    }
+    const isManagerShown =
+      isEmployee && seesManagersPart(container) && goalScores(evaluation, levels.manager).goal
     return section(
       { title: t('Scores') },
       html`<div class="card card-body form">
@@ -120,14 +137,7 @@ export class PanelVerdict {
             ? nothing
             : by(t('Reviewer'), { 'Final score': FinalScore, 'Final rating': scoreRating(FinalScore) })
         }
-        ${by(scorerName(scorerOf(LevelId)), [
-          [weighed('Goals', weights.goals), goal],
-          [weighed('Agile', weights.agile), weights.agile ? agile : undefined],
-          [weighed('Peers', weights.peers), weights.peers && LevelId > levels.employee ? peers : undefined],
-          ['Total score', total],
-          ['With stretch', stretchTotal],
-          ['Rating', LevelId > levels.employee && scoreRating(total)],
-        ])}
+        ${isManagerShown ? scoresBy(levels.manager) : nothing} ${scoresBy(scorerOf(LevelId))}
         ${weights.peers && !peers ? this.#withoutPeers(LevelId, weights.peers) : nothing}
         ${seesManagersPart(container) ? evaluation.lstPromotion.filter(one => !isOpen || one.LevelId !== LevelId).map(givenPromotion) : nothing}
         ${isOpen && LevelId === levels.reviewer ? this.#finalScoreField(evaluation) : nothing}
