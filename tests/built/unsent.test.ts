@@ -327,7 +327,7 @@ test("an approver's remark waits with its request, and with no other", async () 
     await page.getByRole('button', { name: request }).click()
     await button(page, 'Details').click()
     await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
-    return page.getByRole('dialog', { name: /reject the request/ }).getByLabel('Remark')
+    return page.getByRole('dialog', { name: /reject the request/ }).getByLabel(/^Reason, for/)
   }
   await type(await reject(/^Rahul Desai E1002 Outdoor duty/), 'Not this week')
   page = await reopen(page, 'M1001')

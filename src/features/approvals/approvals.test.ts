@@ -108,7 +108,9 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
     await choose('Vikram Shetty').click()
     suite.trouble('approvals', { refuse: 'The month is closed.' })
     await button('Reject').click()
-    await page.getByRole('textbox', { name: 'Remark' }).fill('Line 3 is short of people')
+    await page
+      .getByRole('textbox', { name: 'Reason, for everybody who asked' })
+      .fill('Line 3 is short of people')
     await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
     const summary = page.getByRole('dialog', { name: 'Rejecting the requests' })
     await expect.element(summary).toHaveTextContent(/Total Transactions - 3.*Success - 2.*Failed\s+- 1/)

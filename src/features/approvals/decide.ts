@@ -167,6 +167,12 @@ interface Question {
   asked?: Asked
 }
 
+/** Who asked reads it beside the decision. */
+export const reasonFor = (...records: ApprovalRecord[]) =>
+  records.length > 1
+    ? t('Reason, for everybody who asked')
+    : t('Reason, for {name}', { name: records[0]!.name })
+
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, question: Question) {
   const { remark = true, edits, asked, ...texts } = question
@@ -175,6 +181,7 @@ async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, ques
     remarkText: keptRemark(choice, [record]),
     ...texts,
     remark,
+    remarkLabel: isRejection ? reasonFor(record) : undefined,
     about: `${record.moduleCode} ${record.id}`,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,

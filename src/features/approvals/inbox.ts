@@ -36,6 +36,7 @@ import {
   isBeingDecided,
   keptRemark,
   outdated,
+  reasonFor,
   recount,
   underWay,
   wantedRemark,
@@ -224,6 +225,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       btnText: t(isApproval ? 'Approve' : 'Reject'),
       isDanger: !isApproval,
       remark: isApproval ? await wantedRemark(records) : true,
+      remarkLabel: isApproval ? undefined : reasonFor(...records),
       remarkText: keptRemark(choice, records),
     })
     if (!answer) return
