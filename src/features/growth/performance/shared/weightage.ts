@@ -38,15 +38,12 @@ export const isFull = (sheet: WeighedSheet, perspective: Weighed) =>
 export function fullFault(sheet: WeighedSheet, perspective: Weighed) {
   if (!isFull(sheet, perspective)) return
   const others = sheet.Perspectives.filter(one => !isStretch(one) && !isFull(sheet, one))
+  if (!others.length) return t('The sheet has no weightage left. Lower that of another goal first.')
   const names = inOneLine(...others.map(one => `${one.PerspectiveName} (${freeWeightage(sheet, one)}%)`))
-  return [
-    t('“{name}” has no weightage left. Lower that of another goal first.', {
-      name: perspective.PerspectiveName,
-    }),
-    names && t('Still free: {names}', { names }),
-  ]
-    .filter(Boolean)
-    .join('\n')
+  const fault = t('“{name}” has no weightage left. Lower that of another goal first.', {
+    name: perspective.PerspectiveName,
+  })
+  return `${fault}\n${t('Still free: {names}', { names })}`
 }
 
 /** Stretch goals share 100 evenly: this is a new one's part. */

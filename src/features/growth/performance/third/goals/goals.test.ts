@@ -282,6 +282,7 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
   await page.getByLabelText(/^Target/).fill('99')
   backButtonHandler()
   await answer('Discard')
+  await isStopped('Add to Business', 'The sheet has no weightage left.')
   await tap('Add to Stretch Goals')
   await fillGoal('Win the award', '', 'Text', 'Won')
   await tap('Add')
