@@ -71,3 +71,16 @@ test('whom a reply only names has the face that the directory knows, asked for o
   const asked = suite.asked('GetEmployeeDirectory_Mservice')
   expect(asked.map(({ query }) => query.searchTerm)).toEqual(['e1002', 'e1003', 'nobody', 'm1001'])
 })
+
+test('whose photo is missing has the initials of the name that has come since', async () => {
+  const { view } = await showView(
+    class extends View {
+      person = 'E1006'
+      override render = () => avatar(this.person, '/nobody.jpg')
+    },
+  )
+  await expect.poll(() => view.textContent.trim()).toBe('E1')
+  view.person = 'Imran Sheikh'
+  view.requestUpdate()
+  await expect.poll(() => view.textContent.trim()).toBe('IS')
+})

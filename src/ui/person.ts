@@ -38,7 +38,8 @@ export function avatar(name?: string | null, photo?: Photo, size: '' | 'lg' | 's
   const draw = (address?: string | null) =>
     isPhoto(address)
       ? keyed(
-          address,
+          // The initials of a name that comes later take the place of those before.
+          `${name} ${address}`,
           html`<img
             alt=""
             loading="lazy"
