@@ -8,10 +8,11 @@ import { connectChatSocket } from './connection'
 import { withoutSalutation } from './message'
 import { findNames } from './names'
 import { chatAddress, handOver } from './rooms'
+import { isBeingSent } from './send'
 import { chatChanged, chatStore, type RecentChat } from './store'
 
 function card(chat: RecentChat) {
-  const { code, name, text, isOwn, time, unread } = chat
+  const { code, name, text, isOwn, time, unread, unsent } = chat
   const shownCode = code.toUpperCase()
   const bareName = withoutSalutation(name)
   const salutation = name.slice(0, name.length - bareName.length).trim()
@@ -24,7 +25,11 @@ function card(chat: RecentChat) {
       <small class="text-truncate" dir="auto">${isOwn ? html`<bdi>${t('me: ').trim()}</bdi> ` : nothing}${text}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">
-      <small class="text-nowrap">${dayOf(time) === today() ? clockText(time) : dayName(time)}</small>
+      ${
+        unsent && !isBeingSent(unsent)
+          ? html`<small class="text-nowrap text-danger-emphasis">${t('Not sent')}</small>`
+          : html`<small class="text-nowrap">${dayOf(time) === today() ? clockText(time) : dayName(time)}</small>`
+      }
       ${unread ? html`<span class="count">${unread}<span class="visually-hidden"> ${t('unread')}</span></span>` : nothing}
     </span>
   </a>`

@@ -57,6 +57,14 @@ const encode = (text: string) =>
 const decode = (stored: string) =>
   new TextDecoder().decode(Uint8Array.from(atob(stored), char => char.charCodeAt(0)))
 
+const stored = (row: MessageRow): StoredMessage => ({
+  id: row.ID,
+  text: decode(row.ChatMessage),
+  ts: row.CreatedDate,
+  isOwn: !!row.SendByMe,
+  isUnsent: !!row.IsUnsent,
+})
+
 const keyOf = (id: number) => String(Math.max(id, 1)).padStart(9, '0')
 
 let lastTurn: Promise<unknown> = Promise.resolve()
@@ -109,18 +117,23 @@ export function chatStore() {
   return {
     /** Newest first. */
     recent: () =>
-      inTurn(async () =>
-        (await chats.all())
-          .sort((one, other) => other.UpdatedDate - one.UpdatedDate)
-          .map(row => ({
-            code: row.ReceiverEmployeeCode,
-            name: decode(row.ReceiverEmployeeName),
-            text: decode(row.ChatMessage),
-            isOwn: !!row.SendByMe,
-            time: row.MessageDate ?? row.UpdatedDate,
-            unread: row.UnReadCount,
-          })),
-      ),
+      inTurn(async () => {
+        const rows = (await chats.all()).sort((one, other) => other.UpdatedDate - one.UpdatedDate)
+        return Promise.all(
+          rows.map(async row => {
+            const last = await messagesWith(row.ReceiverEmployeeCode).last()
+            return {
+              code: row.ReceiverEmployeeCode,
+              name: decode(row.ReceiverEmployeeName),
+              text: decode(row.ChatMessage),
+              isOwn: !!row.SendByMe,
+              time: row.MessageDate ?? row.UpdatedDate,
+              unread: row.UnReadCount,
+              unsent: last?.IsUnsent ? stored(last) : undefined,
+            }
+          }),
+        )
+      }),
 
     /** What the directory has called this person; '' where it wasn't asked yet. */
     nameOf: (code: string) => inTurn(async () => decode((await chats.get(code))?.ReceiverEmployeeName ?? '')),
@@ -139,13 +152,7 @@ export function chatStore() {
       inTurn<StoredMessage[]>(async () => {
         const table = messagesWith(code)
         const first = from ?? ((await table.last())?.ID ?? 0) - messagesPageSize + 1
-        return (await table.all(keyOf(first), to === undefined ? to : keyOf(to))).map(row => ({
-          id: row.ID,
-          text: decode(row.ChatMessage),
-          ts: row.CreatedDate,
-          isOwn: !!row.SendByMe,
-          isUnsent: !!row.IsUnsent,
-        }))
+        return (await table.all(keyOf(first), to === undefined ? to : keyOf(to))).map(stored)
       }),
 
     /** Stores a message once, or notes that it has gone out now. False where there was nothing new in it. */

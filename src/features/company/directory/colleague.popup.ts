@@ -31,7 +31,7 @@ export default class Colleague extends View<{ colleague: DirectoryEntry }> {
         number || email
           ? html`<div class="d-flex gap-2">
               ${number ? way(`tel:${number}`, icon('telephone'), t('Call')) : nothing}
-              ${email ? way(`mailto:${mailbox}`, icon('envelope'), t('Write')) : nothing}
+              ${email ? way(`mailto:${mailbox}`, icon('envelope'), t('E-mail')) : nothing}
             </div>`
           : undefined,
     })

@@ -118,7 +118,7 @@ test('a chosen suggestion opens, can be called or written to, and stands alone i
   await expect.element(sheet).toHaveTextContent(/Plant 2, Pune.*A\+/)
   await expect.element(sheet.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:9800001012')
   await expect
-    .element(sheet.getByRole('link', { name: 'Write' }))
+    .element(sheet.getByRole('link', { name: 'E-mail' }))
     .toHaveAttribute('href', 'mailto:neha.joshi@demo.example')
   expect(await barriers()).toEqual([])
   await button('Close').click()

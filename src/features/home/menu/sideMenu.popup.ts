@@ -143,9 +143,11 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     const { found } = this
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
-    const groups = [...new Set(others.map(({ group }) => group))]
+    // Where something waits stands on top.
+    const groupOf = ({ group, count }: MenuEntry) => (count?.() ? '' : group)
+    const groups = [...new Set(others.map(groupOf))]
     const rows = (group: string) =>
-      others.filter(entry => entry.group === group).map(entry => this.row(entry))
+      others.filter(entry => groupOf(entry) === group).map(entry => this.row(entry))
     const told = onLoginPage(text) || (!found.length && t('Nothing found'))
     return html`
       <p class=${told ? 'mt-3' : 'm-0'} role="status">${told || nothing}</p>
