@@ -108,7 +108,7 @@ test('the panels follow the chosen policy, which the dashboard still shows on re
   await expect.element(button('Competency assessments')).toBeVisible()
   backButtonHandler()
   await policy.selectOptions('All years')
-  await tap('Completed goal sheets')
+  await button(/^Completed goal sheets/).click()
   await expect.element(container('Goal setting', 'Sanjay Kulkarni')).toHaveTextContent('Revisable')
   await expect
     .element(container('Goal setting', 'Sanjay Kulkarni', 'Appraisal 2025-2026'))

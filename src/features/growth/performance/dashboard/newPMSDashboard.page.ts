@@ -113,6 +113,7 @@ export default class NewPMSDashboard extends View {
         },
         {
           label: 'Completed goal sheets',
+          detail: 'Evaluations, competencies',
           icon: icon('check2-circle'),
           lead: showGoalsPanel('completedGoalsView'),
         },

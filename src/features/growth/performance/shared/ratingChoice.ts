@@ -34,7 +34,10 @@ export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundR
     ${select({
       label: t('Rating'),
       empty: t('Select'),
-      choices: ratings.PercentageRatingsModel.map((one, value) => ({ value, label: one.RatingDescription })),
+      choices: ratings.PercentageRatingsModel.map(({ StartRating, EndRating, RatingDescription }, value) => ({
+        value,
+        label: `${StartRating}–${EndRating}% ${RatingDescription}`,
+      })),
       ...band,
     })}
     ${field({
@@ -43,7 +46,6 @@ export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundR
         : t('Percentage'),
       inputMode: 'decimal',
       typing: numeric({ max: chosen?.EndRating }),
-      note: chosen && t('From {least} to {most}', { least: chosen.StartRating, most: chosen.EndRating }),
       isDisabled: !chosen,
       ...rating,
       error: rating.error ?? (isAboveBand(ratings, values) ? beyondBand(ratings, values) : undefined),

@@ -51,8 +51,8 @@ const sent = record({
     'IsRecommended',
     record({ LevelId: count, IsRecommended: optional(yes), Description: text }),
   ),
-  /** The reviewer's, once it is submitted. */
-  FinalScore: number,
+  /** The reviewer's, once it is submitted; 0 is none. */
+  FinalScore: map(number, score => score || undefined),
 })
 
 const evaluation = map(sent, ({ Perspectives, StretchGoals, lstEmployeeStatus, ...rest }) => ({

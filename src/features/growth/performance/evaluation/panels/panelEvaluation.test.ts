@@ -250,7 +250,7 @@ test('the employee reads what the manager gave only where the sheet allows it', 
 test('once the evaluation is complete, the employee reads what each level has commented', async () => {
   await openApp({ as: 'E1004', route: 'newPMSDashboard' })
   await page.getByLabelText('Appraisal policy').selectOptions('Appraisal 2025-2026')
-  await tap('Completed goal sheets')
+  await button(/^Completed goal sheets/).click()
   await container('Goal evaluation', 'Vikram Shetty', 'Appraisal 2025-2026').getByRole('button').click()
   await button(/^Comments/, card('Raise plant output')).click()
   await expect
@@ -475,10 +475,12 @@ test('a submission whose answer got lost leads back to the list', async () => {
   // What nobody has answered is no answer.
   suite.alter('getEvaluationGoalsData', sheet => {
     sheet.lstPromotion = [2, 3].map(LevelId => ({ LevelId, IsRecommended: null, Description: null }))
+    sheet.FinalScore = 0
   })
   await evaluation('H1001', 'Vikram Shetty', suite)
   await toLastStep()
   await expect.element(page.getByLabelText('No')).not.toBeChecked()
+  await expect.element(page.getByLabelText('Final score')).not.toHaveValue('0')
   expect(page.getByText(/recommended for promotion/).query()).toBeNull()
   await page.getByLabelText('No').click()
   suite.trouble('submitGoalsEvaluation', { isLost: true })
