@@ -46,3 +46,12 @@ test('nobody agrees to a letter before it has come, or has failed twice', async 
   await expect.element(approve).toBeEnabled()
   await sees('The letter did not load')
 })
+
+test('where the server has no letter yet, the request is decided on without', async () => {
+  const { dialog } = await openRequest('Joseph Dsouza, Passport certificate', 'Employee Details', {
+    prepare: suite => suite.alter('getEmployeeNOCPdf', () => null),
+  })
+  await expect.element(dialog.getByText('Renewal of my passport')).toBeVisible()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+  await expect.element(dialog.getByText('The letter did not load')).not.toBeInTheDocument()
+})

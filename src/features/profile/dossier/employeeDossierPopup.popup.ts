@@ -98,8 +98,9 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     if (!keys) return
     const letter = await getPassportCertificateRequestID(this.record)
     const key = keys[letter.TypeOfCertificate]
-    if (!key) return
-    const address = `data:application/pdf;base64,${required(await getLetter(key, letter))}`
+    const file = key && (await getLetter(key, letter))
+    if (!file) return
+    const address = `data:application/pdf;base64,${file}`
     const name = `${letter.TypeOfCertificate} ${letter.StagingId}.pdf`
     return { address, name, pdf: await this.pages.read(address) }
   }

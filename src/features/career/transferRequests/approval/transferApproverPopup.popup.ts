@@ -33,8 +33,11 @@ export default class TransferApproverPopup extends RequestPopup<RequestedTransfe
   private pages = new PdfPages(this)
   protected override readonly letter = new Following(
     this,
-    () => this.letterPath,
-    async path => this.pages.read(required(await getTransferSasUrl(this.record, path, quiet))),
+    () => /\.pdf$/i.test(this.letterPath ?? '') && this.letterPath,
+    async path => {
+      const address = await getTransferSasUrl(this.record, path, quiet)
+      return address ? this.pages.read(address) : undefined
+    },
   )
 
   override init() {
