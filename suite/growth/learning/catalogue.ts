@@ -45,7 +45,7 @@ export const courses: DemoCourse[] = [
     id: 101,
     categoryId: 1,
     fullname: 'Plant safety essentials',
-    summary: 'What everybody on the shop floor has to know.',
+    summary: 'What everybody on the shop floor has to know, with a day of first aid.',
     modules: [
       module('file', 1011, 'Safety handbook', stored('Safety handbook.pdf')),
       module('file', 1012, 'Tools & machines', stored('Tools & machines.pdf')),

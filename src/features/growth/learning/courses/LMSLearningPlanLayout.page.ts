@@ -1,6 +1,7 @@
 import { user } from '#base/user'
 import { navigate } from '#frame/pages'
 import { html, state, t, View } from '#frame/view'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
@@ -13,7 +14,7 @@ const statuses = { inprogress: 'In progress', notstarted: 'Not started', complet
 
 /** The learner's own courses, by how far they are. */
 export default class LMSLearningPlanLayout extends View {
-  @state() private status = 'inprogress'
+  @found @state() private status = 'inprogress'
 
   private plan = new Fetched(this, async () => {
     const plan = await fetchLearningPlanData()

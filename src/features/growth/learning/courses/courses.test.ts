@@ -8,7 +8,7 @@ import { popupsClose } from '#frame/popups'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { acknowledge, isAt, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { sees } from '#tests/taps'
+import { sees, tab } from '#tests/taps'
 
 const planScript = 'restapi/api_function.php'
 
@@ -25,12 +25,13 @@ test('a learner nominates herself, finds the course in her plan, and comes back 
   navigate('showLmsLearningPlan')
   await sees('Ms Priya')
   await sees('Reading control charts')
-  await page.getByRole('tab', { name: 'Not started' }).click()
+  await tab('Not started').click()
   await tap(/^Leading a shift/)
   await expect.element(page.getByRole('main').getByRole('link')).toHaveTextContent('Documents 1')
   expect(suite.last(planScript)).toEqual({ wstoken: user!.lmsUserToken, wsfunction: 'dashboardcourses' })
   backButtonHandler()
   await isAt('showLmsLearningPlan')
+  await expect.element(tab('Not started')).toHaveAttribute('aria-selected', 'true')
 })
 
 test('a learner can nominate herself also where no course says who is enrolled', async () => {

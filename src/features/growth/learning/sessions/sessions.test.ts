@@ -25,6 +25,8 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await sees('No sessions to rate')
   backButtonHandler()
   await page.getByRole('link', { name: /^Face to face/ }).click()
+  await expect.element(card('Fire drill: day shift')).toHaveTextContent('In progress')
+  await expect.element(card('Fire drill: stores')).not.toHaveTextContent('In progress')
   await signUpFor('Fire drill: day shift')
   await expect
     .element(card('Fire drill: day shift'))
