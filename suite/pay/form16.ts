@@ -1,5 +1,4 @@
 import { sendOtp, takeOtp } from '#suite/account/account'
-import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, good, HttpError, kept, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
@@ -12,7 +11,6 @@ interface Itr {
   employee: string
   year: number
   status: string
-  createdOn: string | null
   /** Opens it on the filing service's pages. */
   ticket: string
 }
@@ -20,8 +18,8 @@ interface Itr {
 /** A return's id is its place in the list. */
 const itrsOf = kept((company): Itr[] =>
   [
-    { year: thisYear(company) - 2, status: 'Filed', createdOn: null },
-    { year: thisYear(company) - 1, status: 'Started', createdOn: `${thisYear(company)}-04-01` },
+    { year: thisYear(company) - 2, status: 'Filed' },
+    { year: thisYear(company) - 1, status: 'Started' },
   ].map(itr => ({ ...itr, employee: 'M1001', ticket: crypto.randomUUID() })),
 )
 
@@ -82,9 +80,9 @@ export const microService: Answers['microService'] = {
         isEmailVerified: email.length > 0,
       },
       itrs: itrsOf(company)
-        .flatMap(({ employee, year, status, createdOn }, index) =>
+        .flatMap(({ employee, year, status }, index) =>
           employee === person.code
-            ? { itrId: index + 1, financialYear: yearName(year), itrStatus: status, createdOn }
+            ? { itrId: index + 1, financialYear: yearName(year), itrStatus: status }
             : [],
         )
         .reverse(),
@@ -115,7 +113,6 @@ export const microService: Answers['microService'] = {
       employee: person.code,
       year,
       status: 'Started',
-      createdOn: todayOf(company),
       ticket: crypto.randomUUID(),
     }
     itrsOf(company).push(itr)

@@ -11,7 +11,6 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { day } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 
 /** Gives the document's address. */
@@ -31,7 +30,7 @@ const filer = record({
 /** The employee as the filing service knows them. */
 export type Filer = Read<typeof filer>
 
-const itr = record({ itrId: id, financialYear: text, itrStatus: text, createdOn: day('YYYY-MM-DD') })
+const itr = record({ itrId: id, financialYear: text, itrStatus: text })
 
 export type Itr = Read<typeof itr>
 

@@ -1,10 +1,8 @@
-import { dotted } from '#base/lines'
 import { openInApp } from '#device/browser'
 import { alert, confirm, popupsClose, showPopup, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { type Id, isSameId } from '#server/read'
-import { dayName } from '#ui/dayName'
 import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
 import type { Year } from '../financialYears.server'
@@ -98,10 +96,10 @@ export default class TaxReturns extends View<{ year: string; years: Year[] }> {
   }
 
   private row(itr: Itr) {
-    const { financialYear, itrStatus, createdOn } = itr
+    const { financialYear, itrStatus } = itr
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.showListOptions(itr)}>
       <span class="icon"><i class="bi bi-file-earmark-check"></i></span>
-      <span><b>${`${t('ITR')} ${financialYear}`}</b><small>${dotted(itrStatus, dayName(createdOn))}</small></span>
+      <span><b>${`${t('ITR')} ${financialYear}`}</b><small>${itrStatus}</small></span>
       <i class="bi bi-three-dots-vertical"></i>
     </button>`
   }
