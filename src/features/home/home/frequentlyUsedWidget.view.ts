@@ -1,4 +1,5 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
 import { readStored, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { unreadMessages } from '#features/company/chat/unread'
@@ -36,7 +37,9 @@ const mostPins = 8
 const sureOfTile = 5
 
 /** What the home page has anyway. */
-const here: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
+const isHere = (trigger: Trigger) =>
+  ['showHome', 'showDigitalId', 'scanQRCodeDigitalSignature'].includes(trigger) ||
+  (trigger === 'punchInOut' && !settings.isSelvaneCustomer)
 
 /** What stands in the bottom bar, or is needed once, fills no tiles. */
 const noFillers: Trigger[] = [
@@ -51,7 +54,7 @@ const isKeptOff = (trigger: Trigger) =>
   trigger === 'showRnrAwardDashboard' && companyConfiguration().enableRNRNomination === false
 
 const isForTile = (entry: MenuEntry) =>
-  isOffered(entry) && !here.includes(entry.trigger) && !isKeptOff(entry.trigger)
+  isOffered(entry) && !isHere(entry.trigger) && !isKeptOff(entry.trigger)
 
 /** The first entry of each of the menu's groups, then the second of each, and so on. */
 function byTurns(offered: MenuEntry[]) {

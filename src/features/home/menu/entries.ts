@@ -194,7 +194,12 @@ const table = {
     showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll', finds: 'salary, wages' }],
     showTaxation: ['Tax', icon('percent'), 'tax', { flag: 'Tax' }],
     showTaxSimulator: ['Tax simulator', icon('calculator'), 'taxSimulator'],
-    showForm16: ['Form 16', icon('file-earmark-text'), 'form16', { flag: 'Form16' }],
+    showForm16: [
+      'Form 16',
+      icon('file-earmark-text'),
+      'form16',
+      { flag: 'Form16', finds: 'tax certificate, income-tax return, ITR' },
+    ],
     showInvestentDashboard: [
       'Investment',
       icon('piggy-bank'),
@@ -413,7 +418,7 @@ const table = {
       'Separation',
       icon('door-open'),
       'eResignDashboard',
-      { otherRoute: separationMenu, finds: 'resignation, notice, quit, exit, letters' },
+      { otherRoute: separationMenu, finds: 'resignation, notice, quit, exit, letters, loan' },
     ],
     showELCInitiate: [
       'Initiate separation',

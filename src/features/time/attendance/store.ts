@@ -76,7 +76,9 @@ lookAgain.listen(isWanted => {
 /** The first and the last punch, where the record doesn't tell them. Who is back from a break hasn't left. */
 function fillTimes(record: DayRecord, swipes: RawSwipe[]) {
   const last = swipes.at(-1)
-  if (record.outTime && last?.type === 'In' && last.date > record.outTime) record.outTime = undefined
+  // Who is back isn't out, and works on.
+  if (record.outTime && last?.type === 'In' && last.date > record.outTime)
+    Object.assign(record, { outTime: undefined, workedMinutes: 0 })
   if (record.inTime || record.outTime) return
   record.inTime = swipes.find(({ type }) => type !== 'Out')?.date
   if (record.inTime && last?.type === 'Out' && last.date > record.inTime) record.outTime = last.date

@@ -623,14 +623,13 @@ test('leaves it to the employee to find out where the login page can’t', async
   await sees('know yet whether it has arrived')
 })
 
-test('shows no punch card where the company has none; its second edition has it in the menu alone', async () => {
+test('shows no punch card where the company has none; its second edition has a tile for it', async () => {
   await open({ isPunchIn: false })
   await expect.element(page.getByText('Good Morning, Priya')).toBeVisible()
   await expect.element(button('Punch in')).not.toBeInTheDocument()
 
   await openApp({ as: 'E1001', company: 'NEXT' })
   await expect.element(button('Punch in')).not.toBeInTheDocument()
-  await button('Menu').click()
   await button('Punch').click()
   await expect.element(button('Punch in')).toBeVisible()
 })
