@@ -8,6 +8,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Below } from '#ui/below'
 import { filterButton } from '#ui/filterButton'
+import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
@@ -53,7 +54,11 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   private below = new Below(this)
   private config = new Kept(this, getConfigApi)
   private groups = new Kept(this, getGroupList)
-  private events = new Fetched(this, getEvents)
+  private events = new Following(
+    this,
+    () => [this.filter.groupID],
+    ([groupID]) => getEvents(groupID),
+  )
   private activeUsers = new Fetched(this, async () => (settings.isAmbraApp ? [] : getMostActiveUsers()))
   private myPostCount = new Kept(this, getMyPostCount)
   private approverCount = new Kept(this, getApproverCount)
@@ -189,7 +194,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
           ${this.composer()} ${this.adminButtons()}
           ${failedLine(this.config, t("The wall's settings did not load"))}
         </div>
-        ${eventStrip(this.events)}
+        ${eventStrip(this.events, !!this.filter.groupID)}
         <div class="head">
           <h2 dir="auto">${this.group?.label ?? this.headerTitle}</h2>
           ${

@@ -2,7 +2,7 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
-import { type Fetched, failedLine } from '#ui/states'
+import { coming, type Fetched, failedLine } from '#ui/states'
 import { openPost } from './post/actions'
 import { eventNameOf, type WallPost } from './post/post.server'
 import type { ActiveUser } from './wall.server'
@@ -22,8 +22,9 @@ const userToCome = html`<div class="tile wall-user">
   <span class="avatar placeholder"></span><span class="placeholder w-100" style="height: 1.75rem"></span>
 </div>`
 
-export function eventStrip(events: Fetched<WallPost[]>) {
-  if (events.isLoading && !events.value) return toCome(t('Events'), eventToCome)
+/** A group seldom has events: no place is kept for them. */
+export function eventStrip(events: Fetched<WallPost[] | undefined>, isOfGroup: boolean) {
+  if (events.isLoading && !events.value) return isOfGroup ? coming : toCome(t('Events'), eventToCome)
   if (!events.value?.length) return failedLine(events, t('The events did not load'))
   return section(
     { title: t('Events'), hasArrows: events.value.length > 2 },

@@ -41,8 +41,13 @@ export const hasComments = () => sessionVars.socialWallData?.configDetails.comme
 export const getSocialWallList = (filter: WallFilter, last?: WallPost) =>
   wallService.list('getSocialWallList', postsQuery(filter, last), wallPosts)
 
-export const getEvents = () =>
-  wallService.list('getSocialWallList', { PostMaxDate: '', IsEvent: true, PostType: 'all' }, wallPosts)
+/** Of one group, or all that the user is invited to. */
+export const getEvents = (GroupID = '') =>
+  wallService.list(
+    'getSocialWallList',
+    { PostMaxDate: '', IsEvent: true, PostType: 'all', GroupID },
+    wallPosts,
+  )
 
 const activeUser = record({ employeeCode: text, employeeName: text, profilePic: text })
 export type ActiveUser = Read<typeof activeUser>

@@ -205,12 +205,22 @@ test('a refused delete keeps the post, and a deleted event leaves the strip', as
 })
 
 test('a group of mine opens the wall for that group, and what is written there is for its members', async () => {
-  const { suite } = await openWall('E1001')
+  const { suite } = await openWall('E1001', {
+    prepare(suite) {
+      const { posts, groups } = wallOf(suite.company('DEMO'))
+      const event = posts.find(({ event }) => event?.name === 'Family day')!
+      const group = groups.find(({ name }) => name === 'Cricket club')
+      posts.push({ ...event, id: 301, group, event: { ...event.event!, name: 'Friendly match' } })
+    },
+  })
+  await expect.element(button(/^Family day/)).toBeInTheDocument()
   await page.getByRole('link', { name: 'My groups' }).click()
   await page.getByRole('link', { name: /^Cricket club/ }).click()
   await expect.element(postCard('six wickets')).toBeVisible()
   await expect.element(button('Filters: 1')).toBeVisible()
-  expect(postCard('canteen garden').elements()).toEqual([])
+  await expect.element(button(/^Friendly match/)).toBeVisible()
+  for (const others of [postCard('canteen garden'), button(/^Family day/)])
+    expect(others.elements()).toEqual([])
   for (const text of ['A party for Rahul', 'Not a word to him']) {
     await expect.element(page.getByRole('heading', { name: 'Cricket club' })).toBeVisible()
     const editor = await startPost(text)
