@@ -180,7 +180,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
     company: 'AMBRA',
     route: 'claims',
     async open() {
-      await button(/^Medical Reimbursement/).click()
+      await button(/^Medical Reimbursement Balance/).click()
       await fill({
         'Sub Category': 'Dental treatment',
         'Treatment Taken By': 'Priya Nair',

@@ -349,7 +349,7 @@ test('a medical claim stands there again at its step, also with nothing but a bi
   const [who, company] = ['E1001', 'AMBRA']
   let page = await built.logIn(who, company)
   await goTo(page, 'claims')
-  await button(page, /^Medical Reimbursement/).click()
+  await button(page, /^Medical Reimbursement Balance/).click()
   await page.getByLabel('Sub Category').selectOption({ label: 'Dental treatment' })
   await page.getByLabel('Treatment Taken By').selectOption({ label: 'Priya Nair' })
   await page.getByLabel('Treatment From').fill('2026-12-10')
