@@ -13,7 +13,7 @@ import {
   usedLast,
 } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
-import { pinned } from '#features/home/menu/pins'
+import { pinned, pinsChosen } from '#features/home/menu/pins'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -120,6 +120,10 @@ export default class FrequentlyUsed extends View {
   }
 
   override async init() {
+    pinsChosen.listen(() => {
+      // Before the pins are here none has changed, and the choice would lose them.
+      if (sessionVars.menuSorting) this.shown = chooseAndNote()
+    }, this.signal)
     await soon(prepareMenu())
     if (this.signal.aborted) return
     sessionVars.isMenuKnown = true
@@ -128,11 +132,7 @@ export default class FrequentlyUsed extends View {
     this.requestUpdate()
   }
 
-  private change = async () => {
-    await showPopup('sideMenu', { isPinning: true })
-    // Before the pins are here none has changed, and the choice would lose them.
-    if (sessionVars.menuSorting) this.shown = chooseAndNote()
-  }
+  private change = () => showPopup('sideMenu', { isPinning: true })
 
   override render() {
     const { shown } = this

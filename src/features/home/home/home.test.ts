@@ -332,7 +332,7 @@ test('a company without award nominations at home has them in the menu', async (
   await expect.element(used.getByRole('button', { name: 'Award dashboard' })).not.toBeInTheDocument()
 })
 
-test('"Change" leads to the choice itself, and back', async () => {
+test('"Change" leads to the choice itself, and back; what is pinned has its tile at once', async () => {
   await openApp({ as: 'E1001', now })
   await page.getByRole('region', { name: 'Used often' }).getByRole('button', { name: 'Change' }).click()
   const menu = page.getByRole('dialog', { name: 'Menu' })
@@ -341,6 +341,14 @@ test('"Change" leads to the choice itself, and back', async () => {
   await expect.element(menu).not.toBeInTheDocument()
   const used = page.getByRole('navigation', { name: 'Used often' })
   await expect.element(used.getByRole('button').first()).toHaveTextContent('Tweets')
+
+  // In the menu itself, too
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await menu.getByRole('button', { name: 'Change' }).click()
+  await menu.getByRole('button', { name: 'App feedback' }).click()
+  await menu.getByRole('button', { name: 'Done' }).click()
+  await menu.getByRole('button', { name: 'Close menu' }).click()
+  await expect.element(used.getByRole('button').first()).toHaveTextContent('App feedback')
 })
 
 test('who leaves "Change" before the pins have come keeps them at home', async () => {

@@ -1,3 +1,4 @@
+import { Happening } from '#base/happening'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
@@ -18,6 +19,9 @@ interface MenuItem {
   isAdding: boolean
   screenCode: string
 }
+
+/** The user is done with pinning. */
+export const pinsChosen = new Happening()
 
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
 

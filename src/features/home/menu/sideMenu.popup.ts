@@ -14,7 +14,7 @@ import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
 import { entryCount, entryLabel, isOffered, type MenuEntry, menuEntries, routeOf } from './entries'
 import { launch, launchFrom } from './launch'
-import { isPinned, pinned, storeUserMenuSorting } from './pins'
+import { isPinned, pinned, pinsChosen, storeUserMenuSorting } from './pins'
 import { readMenu } from './prepareMenu'
 
 /** What is no day with a time is shown as it came. */
@@ -46,6 +46,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   @state() private text = ''
   /** A tap pins or unpins an entry instead of opening it. */
   @state() private isPinning = false
+  private hasPinned = false
 
   override connectedCallback() {
     super.connectedCallback()
@@ -62,6 +63,10 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     this.offered = offeredNow()
     await read
     this.offered = offeredNow()
+  }
+
+  override onClose() {
+    if (this.hasPinned) pinsChosen.tell()
   }
 
   private get found() {
@@ -85,6 +90,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
 
   private async togglePin({ trigger }: MenuEntry) {
     this.text = ''
+    this.hasPinned = true
     const stored = storeUserMenuSorting({ isAdding: !isPinned(trigger), screenCode: trigger })
     this.requestUpdate()
     await stored

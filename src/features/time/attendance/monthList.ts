@@ -1,13 +1,19 @@
-import { html, type TemplateResult } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
 import { formatDate, readDate } from '#base/dates'
 import { today } from '#base/days'
+import { dotted } from '#base/lines'
+import { t } from '#base/translate'
 import { datesOf, type MonthCalendar, monthHead } from '#ui/monthCalendar'
 
-/** A month's days as a list that says their state in words; the days to come are left out. */
+/** A month's days as a list that says their state in words; of those to come only holidays, leave and requests stand here. */
 export function monthList({ month, days, chosen = [], onTap, onMonth }: MonthCalendar): TemplateResult {
-  const dates = datesOf(month).filter(date => date <= today() || days?.get(date)?.text)
+  const dates = datesOf(month).filter(date => {
+    const { status, text } = days?.get(date) ?? {}
+    return date <= today() || (text && status !== 'off')
+  })
   return html`
     ${monthHead({ month, onMonth })}
+    ${days && !dates.length ? html`<p class="text-center">${t('No holidays, leave or requests yet')}</p>` : nothing}
     <div class="list-group">
       ${dates.reverse().map(date => {
         const isChosen = chosen.includes(date)
@@ -20,7 +26,7 @@ export function monthList({ month, days, chosen = [], onTap, onMonth }: MonthCal
           <span class="icon ${isChosen ? 'text-bg-primary' : ''}">${Number(date.slice(8))}</span>
           <span
             ><b>${formatDate(readDate(date), { weekday: 'long' })}</b
-            ><small>${days?.get(date)?.text}</small></span
+            ><small>${dotted(date === today() && t('Today'), days?.get(date)?.text)}</small></span
           >
         </button>`
       })}

@@ -8,7 +8,7 @@ import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 import { attendanceChanged } from './store'
 
-const day = (name: string) => page.getByRole('button', { name })
+const day = (name: string | RegExp) => page.getByRole('button', { name })
 
 const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
 
@@ -34,6 +34,16 @@ test('shows each day in words, and the new state after a decision', async () => 
   onTestFinished(() => void vi.useRealTimers())
   navigate('my_swipes')
   await expect.element(day('20 March')).not.toHaveAttribute('data-day', 'leave')
+})
+
+test('as a list the month begins with today, below the holidays and the leave to come', async () => {
+  await openApp({ ...march, route: 'holiday_list' })
+  localStorage.setItem('SwipeConfigValue', 'config2')
+  navigate('my_swipes')
+  const rows = page.getByRole('main').getByRole('button', { name: /day/ })
+  await expect.element(rows.first()).toHaveTextContent(/^20 Friday.*Casual Leave, pending$/)
+  await expect.element(rows.nth(1)).toHaveTextContent(/^17 Tuesday.*Today/)
+  await expect.element(day(/^15 Sunday/)).toHaveTextContent('Weekly off')
 })
 
 test('keeps the chosen days over a change of month, and frees them one by one', async () => {
