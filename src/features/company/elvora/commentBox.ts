@@ -67,5 +67,7 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     </div>
   </div>`
 
-  return { show, offer }
+  const isBegun = () => form.isChanged || files.data.length > 0
+
+  return { show, offer, isBegun }
 }

@@ -89,6 +89,15 @@ export default class Elvora extends View {
     </button>`
   }
 
+  /** Nobody guesses that the tickets to work on are there. */
+  private deskNote() {
+    const desks = this.usertypes.value?.filter(({ value }) => isDesk(String(value))) ?? []
+    if (this.usertype || !desks.length) return
+    return t('For the tickets of others choose {names}.', {
+      names: desks.map(({ label }) => label).join(', '),
+    })
+  }
+
   override render() {
     const isNarrowed = isFiltered(this.filter)
     return html`<main class="app-main stack">
@@ -98,6 +107,7 @@ export default class Elvora extends View {
         empty: t('My tickets'),
         value: this.usertype,
         choices: this.usertypes.value ?? [],
+        note: this.deskNote(),
         onChange: this.chooseUsertype,
       })}
       ${failedLine(this.usertypes, t('The user types did not load'))}

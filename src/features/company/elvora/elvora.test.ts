@@ -151,6 +151,8 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await expect
     .element(page.getByRole('log'))
     .toHaveTextContent(/Checking.*Provident fund.*To be continued.*Central payroll.*Closed.*Refunded/)
+  await sees('This ticket is closed. If something is still open, please raise a new one.')
+  await expect.element(field('Your comment')).not.toBeInTheDocument()
   navigate('notificationsHistoryList')
   await sees(/New comment on ticket/)
   await sees(/^Ticket TK-\d+: Closed/)
@@ -188,7 +190,9 @@ test('only the HR desk with the HR role raises a ticket for another, also in a c
 })
 
 test('the list and the filtered search both page on; Clear and another user type bring the whole list', async () => {
-  const { suite } = await openAs('E1012', 'Maker')
+  const { suite } = await openAs('E1012')
+  await sees('For the tickets of others choose Maker.')
+  await choose('User type', 'Maker')
   expect(suite.asked('elvora/transactionList')[0]?.query.userType).toBe('')
   await scrollTo(page.getByText('TK-5001'))
   await button('Filter').click()

@@ -63,7 +63,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
   private ticket = new Fetched(this, () => transactionDetails(this.options))
   private approvers = new Fetched(this, () => heldeskapprover(this.options))
   private comments = new Fetched(this, () => commentsection(this.options), { isAddedTo: true })
-  private statuses = new Fetched(this, () => (this.isAtDesk ? getstatusmaster(this.options.usertype) : []))
+  private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))
   private commentBox = commentBox(
     this,
     () => this.options,
@@ -72,14 +72,14 @@ export default class ElvoraViewall extends View<Opened, Next> {
     },
   )
 
-  private get isAtDesk() {
-    return isDesk(this.options.usertype)
+  private get isClosed() {
+    const ticket = this.ticket.value
+    return !!ticket && !!ticketStatusOf(ticket, this.statuses.value)?.isfinalclose
   }
 
   private actions() {
     const ticket = this.ticket.value
-    if (!ticket || !this.isAtDesk || this.statuses.isLoading) return
-    if (ticketStatusOf(ticket, this.statuses.value)?.isfinalclose) return
+    if (!ticket || !isDesk(this.options.usertype) || this.statuses.isLoading || this.isClosed) return
     const go = (popup: Next['popup']) => async () => {
       if (await this.commentBox.offer()) this.close({ popup, ticket })
     }
@@ -87,6 +87,17 @@ export default class ElvoraViewall extends View<Opened, Next> {
       <button class="btn btn-light flex-fill" @click=${go('elvoraReassign')}>${t('Re-assign')}</button>
       <button class="btn btn-primary flex-fill" @click=${go('elvoraEdit')}>${t('Update')}</button>
     </div>`
+  }
+
+  /** Nobody looks at a comment on what is closed for good; one that has been begun stays. */
+  private newComment() {
+    if (this.commentBox.isBegun()) return this.commentBox.show()
+    if (this.isClosed)
+      return html`<p class="box mt-3">
+        ${t('This ticket is closed. If something is still open, please raise a new one.')}
+      </p>`
+    const isKnown = [this.ticket, this.statuses].every(({ value, isLoading }) => value || !isLoading)
+    return isKnown ? this.commentBox.show() : nothing
   }
 
   override render() {
@@ -102,7 +113,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
         ${approverRows(this.approvers.value ?? [])}
         ${this.approvers.error ? html`<div class="mt-3">${failedLine(this.approvers, t('The approvers did not load'))}</div>` : nothing}
         ${section({ title: t('Comments') }, comments)}
-        ${this.commentBox.show()}`,
+        ${this.newComment()}`,
       foot: this.actions(),
     })
   }
