@@ -5,11 +5,14 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isNone } from '#server/errors'
 import { select } from '#ui/choices'
+import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { coming, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { openPeersFeedback } from '../peers/openPeersFeedback'
+import { getInvitesForFeedback } from '../peers/peers.server'
 import { closeContainer } from '../shared/container'
+import { pmsController } from '../shared/gates'
 import { gradeWeights } from '../shared/grades'
 import { getPersonalDetail, getPolicyDetails } from '../shared/pms.server'
 import { choosePolicy, type PmsPolicy } from '../shared/policies'
@@ -22,6 +25,11 @@ export default class NewPMSDashboard extends View {
   private policies = new Fetched(this, getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)
   private note = new Fetched(this, getImportantNoteForSubscription)
+  private invites = new Following(
+    this,
+    () => this.takesFeedback && [sessionVars.pmsSelectedPolicyAPTemplateID],
+    getInvitesForFeedback,
+  )
 
   override init() {
     closeContainer()
@@ -29,6 +37,12 @@ export default class NewPMSDashboard extends View {
 
   private get isWithoutPeers() {
     return !!this.details.value && !gradeWeights(this.details.value.Grade).peers
+  }
+
+  /** Whether the user can answer who asks for feedback, under the chosen policy. */
+  private get takesFeedback() {
+    const isKnown = this.policies.value && this.details.value
+    return isKnown && !this.isWithoutPeers && pmsController.checkFeedbackProcessAllowedOrNot().result
   }
 
   /** All three stand on one sign-in: what failed with it is asked again together. */
@@ -66,7 +80,10 @@ export default class NewPMSDashboard extends View {
         value: AssessmentYearId,
         label: PolicyName,
       })),
-      onChange: choosePolicy,
+      onChange: policy => {
+        choosePolicy(policy)
+        this.requestUpdate()
+      },
     })
 
   private importantNote() {
@@ -122,6 +139,7 @@ export default class NewPMSDashboard extends View {
         {
           label: "Peers' feedback",
           detail: this.isWithoutPeers ? 'Not for your grade' : undefined,
+          count: this.invites.value?.length,
           icon: this.isWithoutPeers ? icon('lock') : icon('people'),
           lead: openPeersFeedback,
         },

@@ -46,7 +46,9 @@ test('one peer gives gold, another rejects; the badge counts after the evaluatio
   expect(suite.asked('sendInviteForFeedback')).toHaveLength(2)
   expect(suite.asked('getInitiateRequestReasonsForOtherFeedback')).toHaveLength(1)
 
-  await openReceived('E1002', suite)
+  await openApp({ as: 'E1002', suite, route: 'newPMSDashboard' })
+  await button("Peers' feedback 1").click()
+  await tab('Received invites').click()
   await fromPriya.getByRole('button', { name: 'Silver' }).click()
   await fromPriya.getByRole('button', { name: 'Gold' }).click()
   await tab('Send invites').click()
