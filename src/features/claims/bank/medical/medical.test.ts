@@ -12,7 +12,7 @@ import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
 
-const officers = /^Medical Reimbursement/
+const officers = /^Medical Reimbursement Balance/
 const clerical = /^Clerical Medical/
 
 async function start(subType: string, { as = 'E1001', type = officers, prepare = (_: Suite) => {} } = {}) {
