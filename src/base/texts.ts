@@ -224,7 +224,7 @@ export const textMessages = {
     skillQualification: 'Skills and qualifications',
     undertaking: 'Undertaking',
     furniture: 'Furniture',
-    residential: 'Residential',
+    residential: 'Accommodation and rent',
     cdsDashboardTitle: 'Role appraisal',
     pmsV4AssignGoalTitle: 'Assign roles',
     cdsCifTagging: 'CIF tagging',

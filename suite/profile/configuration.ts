@@ -45,7 +45,7 @@ const tabs: [id: number, name: string, route: string, only?: string][] = [
   [7, 'Skills and qualifications', 'skills_qua'],
   [8, 'Employment history', 'employmentHistory'],
   [9, 'Documents', 'documents'],
-  [10, 'Residential', 'residential'],
+  [10, 'Accommodation and rent', 'residential'],
   [11, 'Furniture', 'furniture', 'AMBRA'],
   [12, 'Undertaking', 'undertaking'],
   [13, 'Privacy settings', 'privacy_setting'],

@@ -27,6 +27,8 @@ const shownFields = [
   mandatory(field.text('OtherRelation', 'Other relation', 'Max(30),alpha')),
   mandatory(field.date('DateofBirth', 'Date of birth')),
   field.text('Age', 'Age', 'Max(3),numeric'),
+  field.tick('IsDependant', 'Dependant'),
+  field.tick('IsEducationAllowance', 'Claim education allowance'),
   field.document('UploadedDocument', 'Certificate'),
   field.list('BloodGroupID', 'Blood group'),
   field.text('ContactNo', 'Contact number', 'length(10|10),numeric'),
@@ -48,8 +50,6 @@ const shownFields = [
   field.list('IsAutisticChild', 'Autistic child'),
   field.list('DeathFlag', 'Deceased'),
   mandatory(field.date('DateOfDeath', 'Date of death')),
-  field.tick('IsDependant', 'Dependant'),
-  field.tick('IsEducationAllowance', 'Claim education allowance'),
   field.date('EducationEffectiveDate', 'Education effective date'),
 ]
 
