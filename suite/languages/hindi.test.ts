@@ -3,6 +3,7 @@ import { commands } from 'vitest/browser'
 import { useLanguage } from '#base/translate'
 import { session } from '#base/vars'
 import { keyInWords } from '#features/claims/core/fields'
+import { menuEntries } from '#features/home/menu/entries'
 import { type Address, navigate } from '#frame/pages'
 import { pages } from '#frame/routes'
 import { catalogueOf } from '#suite/claims/catalogue'
@@ -33,6 +34,11 @@ test("every page's title has its Hindi", () => {
   )
   expect(titles).toContain('Change password')
   expect(titles.filter(title => !(title in hindi))).toEqual([])
+})
+
+test('every menu entry has its Hindi, with the words that find it', () => {
+  const texts = menuEntries.flatMap(({ label, about, finds }) => [label, about, finds].filter(Boolean))
+  expect(texts.filter(text => !(text! in hindi))).toEqual([])
 })
 
 test("a voucher's fields have their Hindi, whichever of them a company switches on", () => {

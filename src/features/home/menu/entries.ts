@@ -81,7 +81,15 @@ const separationMenu = () => (initiatesForOthers() ? 'eSepMenuInitiate' : undefi
 /** Every entry of the app, in the menu's order. Its key is what pins and other features know it by. */
 const table = {
   '': {
-    showHome: ['Home', icon('house'), 'home', { before: async () => delete sessionVars.pensionerTab }],
+    showHome: [
+      'Home',
+      icon('house'),
+      'home',
+      {
+        before: async () => delete sessionVars.pensionerTab,
+        finds: 'birthdays, wishes, announcements, news',
+      },
+    ],
   },
   Time: {
     punchInOut: [
@@ -103,7 +111,10 @@ const table = {
       'Leave',
       icon('sun'),
       'leaveNavigation',
-      { flag: 'LMS', finds: 'day off, half day, time off, vacation, sick, balance' },
+      {
+        flag: 'LMS',
+        finds: 'day off, half day, time off, vacation, sick, maternity, compensatory off, balance',
+      },
     ],
     showRegularisation: [
       'Regularize',
@@ -191,7 +202,12 @@ const table = {
     ],
   },
   'Pay and tax': {
-    showPaySlips: ['Payslips', icon('wallet2'), 'pay_slips', { flag: 'Payroll', finds: 'salary, wages' }],
+    showPaySlips: [
+      'Payslips',
+      icon('wallet2'),
+      'pay_slips',
+      { flag: 'Payroll', finds: 'salary slip, wages, bonus' },
+    ],
     showTaxation: ['Tax', icon('percent'), 'tax', { flag: 'Tax' }],
     showTaxSimulator: ['Tax simulator', icon('calculator'), 'taxSimulator'],
     showForm16: [
@@ -204,7 +220,7 @@ const table = {
       'Investment',
       icon('piggy-bank'),
       'investmentDashboard',
-      { flag: 'Investment', finds: 'tax proofs, declaration, rent, leave travel scheme' },
+      { flag: 'Investment', finds: 'tax proofs, declaration, rent, HRA, 80C, leave travel scheme' },
     ],
     showVpf: ['Voluntary PF', icon('safe'), 'vpf', { finds: 'provident fund' }],
   },
@@ -217,7 +233,7 @@ const table = {
         flag: 'Claim',
         before: beforeClaims,
         finds:
-          'expenses, reimbursement, allowance, bills, petrol, phone, newspaper, furniture, hotel, meals, leave travel, course fees, exam fees',
+          'expenses, reimbursement, allowance, advance, bills, petrol, cab, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, school fees, course fees, exam fees',
       },
     ],
     showNewCLaims: [
@@ -324,7 +340,7 @@ const table = {
       {
         flag: 'EmployeeDirectory',
         otherRoute: inBank('custom_employee_search'),
-        finds: 'colleague, directory, contact, phone, telephone',
+        finds: 'colleague, directory, contact, phone, telephone, mobile',
       },
     ],
     showChatList: [
@@ -366,7 +382,7 @@ const table = {
       'My referrals',
       icon('person-plus'),
       'referralEmployees',
-      { before: beforeReferrals, finds: 'refer, friend, recommend, candidate, vacancies, jobs' },
+      { before: beforeReferrals, finds: 'refer, friend, recommend, candidate, vacancy, vacancies, jobs' },
     ],
     showSurveyInAppBrowser: ['Surveys', icon('ui-checks'), () => showSurveyInAppBrowser()],
     launchKelvoProductivityApp: [
@@ -392,7 +408,7 @@ const table = {
       {
         before: employeeReady,
         finds:
-          'address, bank account, family, nominee, documents, letters, manager, phone, telephone, furniture, picture, photo',
+          'address, bank account, family, marriage, spouse, wife, husband, children, school, education allowance, nominee, emergency contact, blood group, passport, visa, PAN, Aadhaar, driving licence, skills, certificates, documents, letters, manager, phone, telephone, mobile, furniture, picture, photo',
       },
     ],
     showDigitalId: [
@@ -418,7 +434,10 @@ const table = {
       'Separation',
       icon('door-open'),
       'eResignDashboard',
-      { otherRoute: separationMenu, finds: 'resignation, notice, quit, exit, letters, loan' },
+      {
+        otherRoute: separationMenu,
+        finds: 'resignation, retirement, notice, quit, exit, experience letters, loan',
+      },
     ],
     showELCInitiate: [
       'Initiate separation',
@@ -515,7 +534,7 @@ const table = {
       'Help Desk',
       icon('life-preserver'),
       'help_desk',
-      { flag: 'Helpdesk', about: 'Questions and their answers' },
+      { flag: 'Helpdesk', about: 'Questions and their answers', finds: 'HR, laptop' },
     ],
     showTicketModule: [
       'Tickets',
@@ -524,7 +543,7 @@ const table = {
       {
         ownLabel: () => sessionVars.Helpdeskname,
         about: 'Tickets that you raised, or others for you',
-        finds: 'complaints, help',
+        finds: 'complaints, help, insurance, benefits',
       },
     ],
     showFeedbackModule: ['App feedback', icon('chat-heart'), 'appFeedback'],
@@ -534,7 +553,12 @@ const table = {
       'assetsDashboard',
       { flag: 'assetsManagement', finds: 'laptop, equipment' },
     ],
-    showSettings: ['Settings', icon('gear'), 'settings', { finds: 'password, PIN, language, notifications' }],
+    showSettings: [
+      'Settings',
+      icon('gear'),
+      'settings',
+      { finds: 'password, PIN, language, Hindi, dark, notifications' },
+    ],
   },
 } satisfies Record<string, Record<string, Row>>
 

@@ -32,6 +32,8 @@ test('finds an entry, opens it and counts it as used', async () => {
   expect(shown()).toEqual(['Separation'])
   await menu.getByRole('searchbox').fill('slip')
   expect(shown()).toEqual(['Payslips'])
+  await menu.getByRole('searchbox').fill('education')
+  expect(shown()).toEqual(['My profile'])
   await menu.getByRole('searchbox').fill('x*y')
   await expect.element(menu).toHaveTextContent('Nothing found')
   await menu.getByRole('searchbox').fill('half')
