@@ -10,6 +10,7 @@ import { Below } from '#ui/below'
 import { filterButton } from '#ui/filterButton'
 import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
@@ -49,7 +50,7 @@ const holds = (posts: WallPost[], { postID }: WallPost) => posts.some(post => po
 /** The company's posts and events. */
 export default class SocialWallLayout extends View<{ groupID?: string }> {
   readonly headerTitle = t(sessionVars.socialwallName || 'Social wall')
-  @state() private chosen: Partial<WallFilter> = {}
+  @found @state() private chosen: Partial<WallFilter> = {}
 
   private below = new Below(this)
   private config = new Kept(this, getConfigApi)
