@@ -1,6 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { html, state, t, View } from '#frame/view'
+import { found } from '#ui/found'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { EmployeeList } from '../employeeList'
@@ -12,7 +13,7 @@ const showResignationForm = (id: string) => openSeparation({ kind: 'initiate', i
 
 /** One's team, or for HR everybody: to file a separation for one of them, or to follow it. */
 export default class ManagerInitiate extends View {
-  @state() private activeTab: SeparationQuestion['tab'] = 'all'
+  @found @state() private activeTab: SeparationQuestion['tab'] = 'all'
 
   private roles = new Fetched(this, getESepRoleConfiguration)
   private employees = new EmployeeList(this, () => {
