@@ -43,7 +43,7 @@ const heading = (title: string) => html`<h2 class="mt-3">${title}</h2>`
 
 /** The form of a leave travel allowance. */
 export default class LtaClaims extends View<Options> {
-  /** A person's name is typed, but not in the list. */
+  /** A person has been begun, but isn't in the list. */
   @state() private isPersonPending = false
   /** A new claim that begins with the values of a returned one. */
   @staying @state() private isNew = false
@@ -51,7 +51,7 @@ export default class LtaClaims extends View<Options> {
     ...ltaFaults(values, this.limit),
     // Without the relations nobody can be named.
     ...(!this.options.relations.length && { persons: false }),
-    ...(this.isPersonPending && { persons: 'Please add the person whose name you have typed.' }),
+    ...(this.isPersonPending && { persons: 'Please add the person whom you have begun to enter.' }),
   }))
   private proof = new Attachments(this, file => uploadBill(file, { hasToken: true }), {
     label: t('Attach a proof'),

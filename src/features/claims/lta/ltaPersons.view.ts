@@ -11,13 +11,12 @@ interface Options {
   relations: Omit<Traveller, 'NAME'>[]
   /** Without it the list is only read. */
   onChange?: (persons: Traveller[]) => void
-  /** Told whether the name that is typed still has to be added. */
+  /** Told whether somebody who has been begun still has to be added. */
   onTyped?: (isPending: boolean) => void
 }
 
 /** Who took the journey. */
 export default class LtaPersons extends View<Options> {
-  /** Without a name it says nothing: it can be left unasked, also by a claim that was sent. */
   @staying @state() private relation = ''
   private form = new Form(this, { name: '' }, ({ name }) => ({
     relation: !this.relation && 'Please select a relation.',
@@ -29,9 +28,9 @@ export default class LtaPersons extends View<Options> {
       : 'Please enter a name.',
   }))
 
-  /** Also a name that has come back has yet to be added. */
+  /** Also who has come back has yet to be added. */
   override updated() {
-    this.options.onTyped?.(!!this.form.values.name.trim())
+    this.options.onTyped?.(!!this.relation || !!this.form.values.name.trim())
   }
 
   private add() {
