@@ -91,8 +91,9 @@ function choose(before: MenuEntry[]) {
 
 const key = () => `usedOften_${getCompanyCode()}_${getEmployeeCode()}`
 
-function chooseAndNote() {
-  const chosen = choose(chosenLastTime() ?? [])
+/** What has just been unpinned keeps no tile for having had one. */
+function chooseAndNote(unpinned: string[] = []) {
+  const chosen = choose((chosenLastTime() ?? []).filter(({ trigger }) => !unpinned.includes(trigger)))
   writeStored(
     key(),
     chosen.map(({ trigger }) => trigger),
@@ -106,6 +107,11 @@ function chosenLastTime() {
   const chosen = triggers.flatMap(trigger => menuEntries.find(entry => entry.trigger === trigger) ?? [])
   return chosen.length ? chosen : undefined
 }
+
+// Also while another page is open. Before the pins are here none has changed, and the choice would lose them.
+pinsChosen.listen(triggers => {
+  if (sessionVars.menuSorting) chooseAndNote(triggers)
+})
 
 /**
  * What the user pinned and opened last, filled up from the menu to whole rows. No tile gives its place to another while
@@ -121,8 +127,7 @@ export default class FrequentlyUsed extends View {
 
   override async init() {
     pinsChosen.listen(() => {
-      // Before the pins are here none has changed, and the choice would lose them.
-      if (sessionVars.menuSorting) this.shown = chooseAndNote()
+      this.shown = chosenLastTime() ?? this.shown
     }, this.signal)
     await soon(prepareMenu())
     if (this.signal.aborted) return

@@ -349,6 +349,16 @@ test('"Change" leads to the choice itself, and back; what is pinned has its tile
   await menu.getByRole('button', { name: 'Done' }).click()
   await menu.getByRole('button', { name: 'Close menu' }).click()
   await expect.element(used.getByRole('button').first()).toHaveTextContent('App feedback')
+
+  navigate('holiday_list')
+  await expect.element(used).not.toBeInTheDocument()
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await menu.getByRole('button', { name: 'Change' }).click()
+  await menu.getByRole('button', { name: 'App feedback', pressed: true }).click()
+  await menu.getByRole('button', { name: 'Close menu' }).click()
+  navigate('home')
+  await expect.element(used.getByRole('button').first()).toHaveTextContent('Tweets')
+  await expect.element(used.getByRole('button', { name: 'App feedback' })).not.toBeInTheDocument()
 })
 
 test('who leaves "Change" before the pins have come keeps them at home', async () => {

@@ -20,8 +20,8 @@ interface MenuItem {
   screenCode: string
 }
 
-/** The user is done with pinning. */
-export const pinsChosen = new Happening()
+/** The user is done with pinning: these are the entries that they tapped. */
+export const pinsChosen = new Happening<[triggers: string[]]>()
 
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
 

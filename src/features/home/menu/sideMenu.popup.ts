@@ -46,7 +46,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   @state() private text = ''
   /** A tap pins or unpins an entry instead of opening it. */
   @state() private isPinning = false
-  private hasPinned = false
+  private tapped: string[] = []
 
   override connectedCallback() {
     super.connectedCallback()
@@ -66,7 +66,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   }
 
   override onClose() {
-    if (this.hasPinned) pinsChosen.tell()
+    if (this.tapped.length) pinsChosen.tell(this.tapped)
   }
 
   private get found() {
@@ -90,7 +90,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
 
   private async togglePin({ trigger }: MenuEntry) {
     this.text = ''
-    this.hasPinned = true
+    this.tapped.push(trigger)
     const stored = storeUserMenuSorting({ isAdding: !isPinned(trigger), screenCode: trigger })
     this.requestUpdate()
     await stored
