@@ -8,6 +8,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { coming, emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
@@ -32,7 +33,7 @@ const roles = { S: 'Employee', M: 'Manager', MX: 'Matrix manager' }
 
 /** The third generation's start: the cycle and the role, and with them the sheets that wait and the goals. */
 export default class PmsV3dashboard extends View {
-  @state() private goalsTab: 'myCycleGoals' | 'reporteeList' = 'myCycleGoals'
+  @found @state() private goalsTab: 'myCycleGoals' | 'reporteeList' = 'myCycleGoals'
   private policies = new Fetched(this, pmsV3getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)
   /** The chosen cycle's sheets that wait for the user. Where they don't come, their tile has no number. */

@@ -105,6 +105,7 @@ test('a manager answers about a reportee, and afterwards about himself', async (
   history.go(-2)
   await atDashboard()
 
+  await tab('My goals').click()
   await tap('Growth talk')
   await type(firstAnswer, 'My team')
   await tap('Save')

@@ -125,7 +125,12 @@ test("a manager opens a reportee's goals by policy and frequency", async () => {
     for (const one of policies) delete one.policyName
   })
   await sees('Commission the new line')
-  await page.getByRole('tab', { name: "My team's goals" }).click()
+  const ofTeam = page.getByRole('tab', { name: "My team's goals" })
+  await ofTeam.click()
+  await open('Priya Nair')
+  await expect.element(page.getByRole('heading', { name: 'Team Goals' })).toBeVisible()
+  history.back()
+  await expect.element(ofTeam).toHaveAttribute('aria-selected', 'true')
   await sees('Priya Nair')
   await expect.element(button('Growth talk')).not.toBeInTheDocument()
   await page.getByLabelText('Policy').selectOptions('Growth review')
