@@ -18,9 +18,9 @@ export async function alerted(text: string | RegExp, button = 'Ok') {
   await answer(button)
 }
 
-export async function writeComment(text: string) {
+export async function writeComment(text: string, button = 'Save') {
   await type(field('Your comment'), text)
-  await answer('Submit')
+  await answer(button)
 }
 
 export async function rateCompetency(name: string, level: string, comment?: string) {

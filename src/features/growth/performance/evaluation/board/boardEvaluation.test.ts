@@ -19,7 +19,7 @@ async function comment(text: string) {
   await box.click()
   await box.fill(text)
   await expect.element(box).toHaveValue(text)
-  await answer('Submit')
+  await answer('Save')
 }
 
 async function commentGoal() {
@@ -130,8 +130,8 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
     .element(page.getByRole('region', { name: 'Comments' }))
     .toHaveTextContent(/Well done\s*- Sanjay Kulkarni.*Reached as planned.\s*- Anita Joseph/)
   await expect
-    .element(page.getByRole('table', { name: 'Scores' }))
-    .toHaveTextContent(/^Actors\s*All goals\s*Self\s*91\s*Manager\s*94\s*Reviewer\s*–$/)
+    .element(page.getByRole('table', { name: 'Overall score' }))
+    .toHaveTextContent(/^Actors\s*From goals\s*Self\s*91\s*Manager\s*94\s*Reviewer\s*–$/)
 })
 
 test('an overall comment that was begun waits also where a colleague has commented meanwhile', async () => {
@@ -153,7 +153,7 @@ test('no goal asks for a comment of its own where the overall comment will do', 
   await sees(/^Peers' feedback is 10% of the total score, and nobody is invited/)
   await tap('Overall comment')
   await page.getByLabelText('Your comment').fill('A good year')
-  await answer('Submit')
+  await answer('Save')
   await row('Raise plant output').click()
   await actual.fill('9')
   await rating.selectOptions('4 - On target')

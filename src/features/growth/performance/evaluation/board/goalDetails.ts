@@ -13,10 +13,16 @@ export const goalDetails = (goal: BoardGoal, unit: PmsUnit | undefined, unitName
   ${facts({ Weightage: goal.GoalWeightage ? weightText(goal.GoalWeightage) : undefined, Target: unit && targetText(goal, unit) })}
   ${facts({ Unit: unitName && t(unitName), Measure: goal.GoalMOP })}`
 
-/** Each evaluator's weighted scores, where the policy shows them. */
-export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) {
+type Scored = Pick<BoardSheet, keyof typeof scoreFields>
+
+/** Whether the policy lets the reader see what each evaluator gave. */
+export const showsScores = ({ IsGoalScoreVisible, IsDetailsScoringTableVisible }: Scored) =>
+  IsGoalScoreVisible || IsDetailsScoringTableVisible
+
+/** What each evaluator's ratings add to the overall score. */
+export function detailScores(sheet: Scored) {
   const rows = sheet.DetailScoreViewModel.DetailScoreList
-  if (!rows.length || !(sheet.IsGoalScoreVisible || sheet.IsDetailsScoringTableVisible)) return nothing
+  if (!rows.length || !showsScores(sheet)) return nothing
   type Row = (typeof rows)[number]
   const competencies = ({ CompetencyScore_Wtg }: Row) => CompetencyScore_Wtg ?? '–'
   const total = ({ GoalScore_Wtg, CompetencyScore_Wtg }: Row) => {
@@ -25,24 +31,24 @@ export function detailScores(sheet: Pick<BoardSheet, keyof typeof scoreFields>) 
   }
   const hasCompetencies = rows.some(row => row.CompetencyScore_Wtg !== undefined)
   const scores = table({
-    label: t('Scores'),
+    label: t('Overall score'),
     rows,
     columns: [
       { label: t('Actors'), cell: row => row.ActorName },
-      { label: t('All goals'), cell: row => row.GoalScore_Wtg ?? '–', isNumber: true },
+      { label: t('From goals'), cell: row => row.GoalScore_Wtg ?? '–', isNumber: true },
       ...(hasCompetencies
         ? [
-            { label: t('Competencies'), cell: competencies, isNumber: true },
+            { label: t('From competencies'), cell: competencies, isNumber: true },
             { label: t('Total'), cell: total, isNumber: true },
           ]
         : []),
     ],
   })
   return section(
-    { title: t('Scores') },
+    { title: t('Overall score') },
     html`<div class="card card-body py-1">
       ${scores}
-      <p class="small">${hasCompetencies ? t('Each part counts with its share of the total. “–” is not rated yet.') : t('“–” is not rated yet.')}</p>
+      <p class="small">${t('Each part counts with its share of the total. “–” is not rated yet.')}</p>
     </div>`,
   )
 }

@@ -88,7 +88,9 @@ export default class PmsV3Comment extends View<GoalOfSheet | Collecting, Result>
             : nothing
         }
         ${this.list()}`,
-      foot: canWrite ? html`<button class="btn btn-primary w-100">${t('Submit')}</button>` : undefined,
+      foot: canWrite
+        ? html`<button class="btn btn-primary w-100">${t(flow ? 'Submit' : 'Save')}</button>`
+        : undefined,
       onSubmit: this.okCallback,
     })
   }

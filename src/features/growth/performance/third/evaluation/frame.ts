@@ -56,6 +56,8 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   protected abstract refreshScore(): void
   /** Whether the evaluation is whole. Where not, the user is told what it lacks. */
   protected abstract passesChecks(sheet: OpenSheet, setup: Loaded): Promise<boolean>
+  /** Names the competencies that this submission leaves unrated, where no check has done so. */
+  protected unratedCompetencies?(sheet: OpenSheet): Promise<string | undefined>
   /** Takes the comment along. */
   protected abstract submitFinalEvaluation(sheet: OpenSheet): Promise<unknown>
 
@@ -108,6 +110,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     const gapOf = async (tab: EvaluationTab, find: () => Promise<string | false | undefined>) =>
       shown.includes(tab) ? find().catch(() => undefined) : undefined
     const gaps = await Promise.all([
+      gapOf('comp_eval', async () => this.unratedCompetencies?.(sheet)),
       gapOf(
         'development_needs',
         async () => !(await getAllDevelopmentNeeds(sheet)).length && t('No development need is recorded.'),

@@ -31,6 +31,9 @@ export type CompetencyGroup = Read<typeof group>
 export const competenciesOf = (groups: CompetencyGroup[]) =>
   groups.flatMap(({ cluster }) => cluster).flatMap(({ competencyModel }) => competencyModel)
 
+export const unratedAt = (level: number, groups: CompetencyGroup[]) =>
+  competenciesOf(groups).filter(one => !one.competencyRating.some(({ levelId }) => levelId === level))
+
 /** Before a submission a reason for giving none is a refusal. */
 export const getCompetencyDetails = (sheet: Container, asked: Asked = { zeroIsNone: needed.zeroIsNone }) =>
   microService.get(

@@ -47,10 +47,15 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       competencyId: this.clusters.length > 0 && !values.competencyId && 'Select a competency.',
       subCompetencyId: this.isCompetency && !values.subCompetencyId && 'Select a sub-competency.',
       modeId: !isNone(this.modes.value) && !values.modeId && 'Select a mode.',
-      date: isDay(this.date) ? this.date < today() && 'The date cannot be before today.' : 'Enter the date.',
+      date:
+        !this.date || !isDay(this.date)
+          ? 'Enter the date.'
+          : this.date < today() && 'The date cannot be before today.',
     }),
     { keepAs: () => entryName('development_needs', this.options.sheet) },
   )
+
+  private hasAdded = false
 
   private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet), { isAddedTo: true })
   private categories = new Fetched(this, () => getCategoryData(this.options.sheet))
@@ -62,9 +67,9 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     () => getCompetencyDetails(this.options.sheet, quiet),
   )
 
-  /** Today, until the user takes another day. */
-  private get date(): Day {
-    return this.form.values.date ?? today()
+  /** A first need says when; after it, today stands there until the user takes another day. */
+  private get date(): Day | undefined {
+    return this.form.values.date ?? (this.hasAdded ? today() : undefined)
   }
 
   private get isCompetency(): boolean {
@@ -130,6 +135,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     await this.form.send(() =>
       addDevelopmentNeeds(this.options.sheet, { ...this.entered(), isCompetency: this.isCompetency }),
     )
+    this.hasAdded = true
     this.form.reset()
     this.needs.load()
   }
@@ -145,7 +151,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const list = (needs: DevelopmentNeed[]) =>
       html`<ul class="list-group">${needs.map(need => this.row(need, mayChange))}</ul>`
     return html`${mayChange ? this.entryForm() : nothing}
-    ${section({ title: t('Recorded needs') }, this.needs.show(list, { empty: { title: t(noDataForUser) } }))}`
+    ${section({ title: t('Needs that you recorded') }, this.needs.show(list, { empty: { title: t(noDataForUser) } }))}`
   }
 
   private entryForm() {

@@ -16,7 +16,7 @@ import { authenticateUserForPMS } from '../../../shared/request'
 import { stillOpen } from '../../../shared/stillOpen'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
-import { competenciesOf, getCompetencyDetails } from '../competencies/competencies.server'
+import { competenciesOf, getCompetencyDetails, unratedAt } from '../competencies/competencies.server'
 import { ConfiguredFrame, type ConfiguredSheet } from '../configuredFrame'
 import { getEmpPotentialLevelId } from '../development/development.server'
 import { noGoals } from '../goalHead'
@@ -77,9 +77,8 @@ export default class FourthEvaluation extends ConfiguredFrame {
   private async mayLeaveUnrated(sheet: OpenSheet, config: ConfiguredSheet) {
     const { switches, settings, evalConfigTab, scaleMaster } = config
     if (switches?.comp_eval === false || settings?.isRatingDisabledForCompetency) return true
-    const competencies = competenciesOf(await getCompetencyDetails(sheet))
-    const isOwn = ({ levelId }: { levelId: number }) => levelId === sheet.LevelId
-    const open = competencies.filter(one => !one.competencyRating.some(isOwn))
+    const groups = await getCompetencyDetails(sheet)
+    const open = unratedAt(sheet.LevelId, groups)
     if (!open.length || this.signal.aborted) return !open.length
     const weight = evalConfigTab?.isCompetency !== false && scaleMaster?.competencyWeightage
     const answer = await alert({
@@ -87,7 +86,7 @@ export default class FourthEvaluation extends ConfiguredFrame {
       message: joinNames(
         t('{count} of {total} competencies are not rated.', {
           count: open.length,
-          total: competencies.length,
+          total: competenciesOf(groups).length,
         }),
         weight && t('Competencies count for {weight}% of the score; one left out counts as 0.', { weight }),
       ),

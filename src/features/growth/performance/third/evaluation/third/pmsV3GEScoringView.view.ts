@@ -2,7 +2,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
-import { detailScores } from '../../../evaluation/board/goalDetails'
+import { detailScores, showsScores } from '../../../evaluation/board/goalDetails'
 import { isReadOnly } from '../../../shared/container'
 import type { OpenSheet } from '../../openSheet'
 import {
@@ -27,6 +27,21 @@ const legendSection = (title: string, legend: Fetched<Legend>) =>
         ),
       )
 
+/** Each evaluator's own, before it counts with its share. */
+function goalScores(data: EvaluatedSheet) {
+  const given = data.EvaluatorRatingList.filter(({ AverageRating }) => Number(AverageRating))
+  if (!given.length || !showsScores(data)) return nothing
+  return section(
+    { title: t('Goal score') },
+    html`<div class="card card-body">
+      ${facts(
+        given.map(one => [one.ActorModel.Description || one.EvaluatorName, one.AverageRating]),
+        { isInPairs: true },
+      )}
+    </div>`,
+  )
+}
+
 /** The tab of an evaluation with its scores, and what they mean. */
 export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSheet }> {
   private scores = new Fetched(this, async () => {
@@ -45,9 +60,9 @@ export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSh
     const { data } = this.options
     const card = (values: Record<string, unknown>) =>
       html`<section class="card card-body">${facts(values, { missing: '–', isInPairs: true })}</section>`
-    const given = data ? detailScores(data) : nothing
     // Who comes back to a sheet that was submitted looks for what the others gave.
     const isResult = isReadOnly(this.options.sheet)
+    const given = data ? html`${isResult ? goalScores(data) : nothing} ${detailScores(data)}` : nothing
     return html`
       ${isResult ? given : nothing}
       ${section(

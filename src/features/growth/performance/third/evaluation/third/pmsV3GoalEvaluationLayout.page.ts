@@ -4,7 +4,7 @@ import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
-import { ask } from '#server/servers'
+import { ask, quiet } from '#server/servers'
 import { asRead } from '#ui/asRead'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
@@ -12,11 +12,12 @@ import { scoreLine } from '../../../evaluation/board/scoreLine'
 import { isReadOnly } from '../../../shared/container'
 import { unsavedMark } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
-import { inLines } from '../../../shared/stillOpen'
+import { inLines, stillOpen } from '../../../shared/stillOpen'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
 import { callServiceStandardStatusWorkFlow } from '../../sheet.server'
 import { openGoal } from '../chosenGoal'
+import { getCompetencyDetails, unratedAt } from '../competencies/competencies.server'
 import { EvaluationFrame, type Setup } from '../frame'
 import { goalLink, noGoals } from '../goalHead'
 import { createRequestForFinalService, ratingGap } from './bodies'
@@ -105,6 +106,14 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     const whole = data.Goals.filter((_, index) => !gaps[index])
     const goals = whole.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
     return this.hasNo(inLines(...gaps, unsavedMark(sheet, goals)))
+  }
+
+  protected override async unratedCompetencies(sheet: OpenSheet) {
+    const open = unratedAt(sheet.LevelId, await getCompetencyDetails(sheet, quiet))
+    return stillOpen(
+      'Competencies that you have not rated:',
+      open.map(({ competencyName }) => competencyName),
+    )
   }
 
   protected async submitFinalEvaluation(sheet: OpenSheet) {

@@ -63,6 +63,7 @@ test('the employee evaluates each goal and submits; her manager sees her values 
   await alerted('Error in getting hygiene factor data')
   suite.trouble('pmsV3SubmitFinalEvaluation', { isLost: true })
   await tap('Submit')
+  await sees('Competencies that you have not rated: Teamwork, Communication, Ownership')
   await sees('No development need is recorded.')
   await answer('Submit')
   await atDashboard()
@@ -136,7 +137,7 @@ test('a completed sheet is read with its bands, and nothing of the sheet before 
   await sees('Far below target')
   await sees('Your rewards')
   await expect
-    .element(page.getByRole('table', { name: 'Scores' }))
+    .element(page.getByRole('table', { name: 'Overall score' }))
     .toHaveTextContent(/Self\s*2.96\s*0.76\s*3.72\s*Manager\s*–\s*–\s*–/)
   await sees(/^Each part counts with its share of the total/)
   await sees('All goals, by your ratings')
@@ -144,7 +145,10 @@ test('a completed sheet is read with its bands, and nothing of the sheet before 
   await answer('Discard')
   await page.getByLabelText('Performance cycle').selectOptions('Last year')
   await openRow('Last year', 'Goal evaluation', 'Lakshmi Iyer', 'Completed')
-  await expect.element(page.getByRole('table', { name: 'Scores' })).toBeVisible()
+  await expect.element(page.getByRole('table', { name: 'Overall score' })).toBeVisible()
+  await expect
+    .element(page.getByRole('region', { name: 'Goal score' }))
+    .toHaveTextContent(/Self\s*99\s*Manager\s*91/)
   await tab('Objectives').click()
   await expect.element(goal('Hold safety drills')).toHaveTextContent('Weightage 50%')
   for (const gone of [
