@@ -67,7 +67,5 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     </div>
   </div>`
 
-  const isBegun = () => form.isChanged || files.data.length > 0
-
-  return { show, offer, isBegun }
+  return { show, offer }
 }

@@ -152,7 +152,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
     .element(page.getByRole('log'))
     .toHaveTextContent(/Checking.*Provident fund.*To be continued.*Central payroll.*Closed.*Refunded/)
   await sees('This ticket is closed. If something is still open, please raise a new one.')
-  await expect.element(field('Your comment')).not.toBeInTheDocument()
+  await expect.element(field('Your comment')).toBeVisible()
   navigate('notificationsHistoryList')
   await sees(/New comment on ticket/)
   await sees(/^Ticket TK-\d+: Closed/)

@@ -89,17 +89,6 @@ export default class ElvoraViewall extends View<Opened, Next> {
     </div>`
   }
 
-  /** Nobody looks at a comment on what is closed for good; one that has been begun stays. */
-  private newComment() {
-    if (this.commentBox.isBegun()) return this.commentBox.show()
-    if (this.isClosed)
-      return html`<p class="box mt-3">
-        ${t('This ticket is closed. If something is still open, please raise a new one.')}
-      </p>`
-    const isKnown = [this.ticket, this.statuses].every(({ value, isLoading }) => value || !isLoading)
-    return isKnown ? this.commentBox.show() : nothing
-  }
-
   override render() {
     const comments = this.comments.show(found =>
       found.length
@@ -113,7 +102,14 @@ export default class ElvoraViewall extends View<Opened, Next> {
         ${approverRows(this.approvers.value ?? [])}
         ${this.approvers.error ? html`<div class="mt-3">${failedLine(this.approvers, t('The approvers did not load'))}</div>` : nothing}
         ${section({ title: t('Comments') }, comments)}
-        ${this.newComment()}`,
+        ${
+          this.isClosed
+            ? html`<p class="box mt-3">
+                ${t('This ticket is closed. If something is still open, please raise a new one.')}
+              </p>`
+            : nothing
+        }
+        ${this.commentBox.show()}`,
       foot: this.actions(),
     })
   }
