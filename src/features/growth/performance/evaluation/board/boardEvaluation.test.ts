@@ -130,8 +130,8 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
     .element(page.getByRole('region', { name: 'Comments' }))
     .toHaveTextContent(/Well done\s*- Sanjay Kulkarni.*Reached as planned.\s*- Anita Joseph/)
   await expect
-    .element(page.getByRole('table', { name: 'Overall score' }))
-    .toHaveTextContent(/^Actors\s*From goals\s*Self\s*91\s*Manager\s*94\s*Reviewer\s*–$/)
+    .element(page.getByRole('table', { name: 'Scores' }))
+    .toHaveTextContent(/^Actors\s*All goals\s*Self\s*91\s*Manager\s*94\s*Reviewer\s*–$/)
 })
 
 test('an overall comment that was begun waits also where a colleague has commented meanwhile', async () => {

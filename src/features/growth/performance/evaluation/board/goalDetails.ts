@@ -19,8 +19,8 @@ type Scored = Pick<BoardSheet, keyof typeof scoreFields>
 export const showsScores = ({ IsGoalScoreVisible, IsDetailsScoringTableVisible }: Scored) =>
   IsGoalScoreVisible || IsDetailsScoringTableVisible
 
-/** What each evaluator's ratings add to the overall score. */
-export function detailScores(sheet: Scored) {
+/** What each evaluator's ratings come to. Where competencies count, too, both have only their share of the total. */
+export function detailScores(sheet: Scored, isShared = false) {
   const rows = sheet.DetailScoreViewModel.DetailScoreList
   if (!rows.length || !showsScores(sheet)) return nothing
   type Row = (typeof rows)[number]
@@ -29,13 +29,18 @@ export function detailScores(sheet: Scored) {
     const weighted = [GoalScore_Wtg, CompetencyScore_Wtg].filter(score => score !== undefined)
     return weighted.length ? sumOfWeights(weighted) : '–'
   }
-  const hasCompetencies = rows.some(row => row.CompetencyScore_Wtg !== undefined)
+  const hasCompetencies = isShared || rows.some(row => row.CompetencyScore_Wtg !== undefined)
+  const title = hasCompetencies ? t('Overall score') : t('Scores')
   const scores = table({
-    label: t('Overall score'),
+    label: title,
     rows,
     columns: [
       { label: t('Actors'), cell: row => row.ActorName },
-      { label: t('From goals'), cell: row => row.GoalScore_Wtg ?? '–', isNumber: true },
+      {
+        label: hasCompetencies ? t('From goals') : t('All goals'),
+        cell: row => row.GoalScore_Wtg ?? '–',
+        isNumber: true,
+      },
       ...(hasCompetencies
         ? [
             { label: t('From competencies'), cell: competencies, isNumber: true },
@@ -45,10 +50,10 @@ export function detailScores(sheet: Scored) {
     ],
   })
   return section(
-    { title: t('Overall score') },
+    { title },
     html`<div class="card card-body py-1">
       ${scores}
-      <p class="small">${t('Each part counts with its share of the total. “–” is not rated yet.')}</p>
+      <p class="small">${hasCompetencies ? t('Each part counts with its share of the total. “–” is not rated yet.') : t('“–” is not rated yet.')}</p>
     </div>`,
   )
 }

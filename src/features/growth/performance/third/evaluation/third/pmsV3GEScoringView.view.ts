@@ -62,7 +62,7 @@ export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSh
       html`<section class="card card-body">${facts(values, { missing: '–', isInPairs: true })}</section>`
     // Who comes back to a sheet that was submitted looks for what the others gave.
     const isResult = isReadOnly(this.options.sheet)
-    const given = data ? html`${isResult ? goalScores(data) : nothing} ${detailScores(data)}` : nothing
+    const given = data ? html`${isResult ? goalScores(data) : nothing} ${detailScores(data, true)}` : nothing
     return html`
       ${isResult ? given : nothing}
       ${section(

@@ -118,7 +118,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
       <main class="app-main">
         ${this.loaded.show(
           loaded =>
-            html`${this.goal(loaded)} ${this.evaluation(loaded, isOpen)} ${this.feedback(loaded)} ${detailScores(loaded.data)}`,
+            html`${this.goal(loaded)} ${this.evaluation(loaded, isOpen)} ${this.feedback(loaded)} ${detailScores(loaded.data, true)}`,
           {
             empty: { title: t('This goal is no longer on the sheet') },
           },

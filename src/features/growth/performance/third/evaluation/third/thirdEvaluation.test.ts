@@ -78,6 +78,9 @@ test('the employee evaluates each goal and submits; her manager sees her values 
   await sees('A full year')
   await evaluate('Sample more batches', '0', '1.2')
   await expect.element(evaluators).toHaveTextContent(/Self\s*44\s*4\s*Manager\s*0\s*4/)
+  await expect
+    .element(page.getByRole('table', { name: 'Overall score' }))
+    .toHaveTextContent(/From goals.*Self\s*3.2\s*–\s*3.2/)
   backButtonHandler()
   await expect.element(goal('Sample more batches')).toHaveTextContent('Evaluated')
   await goal('Sample more batches').click()
