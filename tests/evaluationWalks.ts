@@ -18,9 +18,9 @@ export async function alerted(text: string | RegExp, button = 'Ok') {
   await answer(button)
 }
 
-export async function writeComment(text: string, button = 'Save') {
+export async function writeComment(text: string) {
   await type(field('Your comment'), text)
-  await answer(button)
+  await answer('Save')
 }
 
 export async function rateCompetency(name: string, level: string, comment?: string) {

@@ -12,7 +12,7 @@ async function rate(name: string, rating: string, comment?: string) {
   await level(rating).click()
   await answer('Continue')
   if (comment) await box.fill(comment)
-  await answer('Save')
+  await answer('Submit rating')
 }
 
 test.each([

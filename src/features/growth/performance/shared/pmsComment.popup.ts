@@ -83,7 +83,7 @@ export default class PmsComment extends View<Options, string> {
           ...this.form.bind('text'),
         })}
         ${this.thread()}`,
-      foot: html`<button class="btn btn-primary w-100">${t(source ? 'Save' : 'Submit')}</button>`,
+      foot: html`<button class="btn btn-primary w-100">${t(isRating ? 'Submit rating' : 'Save')}</button>`,
       onSubmit: this.submit,
     })
   }

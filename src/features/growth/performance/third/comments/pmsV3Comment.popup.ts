@@ -88,9 +88,7 @@ export default class PmsV3Comment extends View<GoalOfSheet | Collecting, Result>
             : nothing
         }
         ${this.list()}`,
-      foot: canWrite
-        ? html`<button class="btn btn-primary w-100">${t(flow ? 'Submit' : 'Save')}</button>`
-        : undefined,
+      foot: canWrite ? html`<button class="btn btn-primary w-100">${t('Save')}</button>` : undefined,
       onSubmit: this.okCallback,
     })
   }

@@ -219,7 +219,7 @@ test("a part's comments are added, deleted and counted apart", async () => {
   await commentsOf(deepa).click()
   for (const text of ['First', 'Second']) {
     await page.getByLabelText('Your comment').fill(text)
-    await answer('Submit')
+    await answer('Save')
     await expect.element(page.getByRole('listitem').getByText(text)).toBeVisible()
   }
   await button('Delete comment').first().click()

@@ -115,7 +115,7 @@ test('a cancelled update brings back what was removed; the goal has comments of 
 
   await tap('Comments')
   await page.getByLabelText('Your comment').fill('Going well')
-  await answer('Submit')
+  await answer('Save')
   await expect.element(page.getByRole('listitem').getByText('Going well')).toBeVisible()
 })
 

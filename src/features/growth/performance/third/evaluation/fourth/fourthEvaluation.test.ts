@@ -109,7 +109,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
   for (const goal of ['Keep the ovens running', 'Close repair calls', 'Mentor an apprentice'])
     await save(goal)
   await tap('Comments: Close repair calls, 0')
-  await writeComment('Quick work', 'Submit')
+  await writeComment('Quick work')
   await sees('Quick work')
   await answer('Close')
   await expect
@@ -175,7 +175,7 @@ test('what is saved while the sheet is asked for anew stays there', async () => 
   const release = suite.hold('getGoalEvaluationDetails')
   await comeBack(suite)
   await tap(`Comments: ${goal}, 0`)
-  await writeComment('Quick work', 'Submit')
+  await writeComment('Quick work')
   await answer('Close')
   await type(actualOf(goal), '44')
   await save(goal)
