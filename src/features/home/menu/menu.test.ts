@@ -133,6 +133,24 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   expect(shown('.menu > .tiles > *')).toEqual(['Holiday List', 'Attendance'])
 })
 
+test('where something waits stands below the pins, and can be pinned', async () => {
+  const { suite } = await openApp({ as: 'M1001' })
+  await untilCalm(suite)
+  await openMenu()
+  const waiting = menu.getByRole('link', { name: /^Pending Actions \d/ })
+  await expect.element(waiting).toBeVisible()
+  expect(shown('.menu > :is(h3, a, button)').slice(0, 4)).toEqual([
+    'Home',
+    expect.stringMatching(/^Pinned/),
+    'Waiting for you',
+    waiting.element().textContent!.trim(),
+  ])
+  await menu.getByRole('button', { name: 'Change' }).click()
+  await menu.getByRole('button', { name: 'Pending Actions' }).click()
+  await menu.getByRole('button', { name: 'Done' }).click()
+  expect(shown('.menu > .tiles > *')).toEqual([expect.stringMatching(/^Pending Actions/)])
+})
+
 test.each([
   ['05/03/2024 10:41 AM', '5 Mar 2024, 10:41 am'],
   ['05/03/2024', '05/03/2024'],
@@ -298,7 +316,7 @@ test('a session that the rewards no longer know ends', async () => {
 })
 
 test('only the latest of several launches opens, and none after the user went elsewhere', async () => {
-  const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
+  const { suite } = await openApp({ as: 'M1001' })
   const release = suite.hold('getTalentProfileData')
   const late = launch('showTalentProfile')
   await launch('cdsDashboardRoute')

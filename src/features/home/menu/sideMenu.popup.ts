@@ -149,9 +149,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     const { found } = this
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
-    // Where something waits stands on top.
-    const groupOf = ({ group, count }: MenuEntry) => (count?.() ? '' : group)
-    const groups = [...new Set(others.map(groupOf))]
+    const waits = ({ count }: MenuEntry) => !this.isPinning && !!count?.()
+    const groupOf = (entry: MenuEntry) => (waits(entry) ? 'Waiting for you' : entry.group)
+    const groups = [...new Set([...others.filter(waits), ...others].map(groupOf))]
     const rows = (group: string) =>
       others.filter(entry => groupOf(entry) === group).map(entry => this.row(entry))
     const told = onLoginPage(text) || (!found.length && t('Nothing found'))
