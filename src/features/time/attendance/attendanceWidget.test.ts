@@ -70,7 +70,7 @@ test('a night’s shift is one day at work, on both cards and in the calendar', 
   await expect.element(page.getByRole('button', { name: /^6 January.*Present/ })).toBeVisible()
 })
 
-test('who is back from lunch has not left', async () => {
+test('who is back from lunch has not left, until the day is over', async () => {
   const punch = (type: 'PUNCHIN' | 'PUNCHOUT', time: string) => ({
     ...{ employee: 'E1001', latitude: 0, longitude: 0, address: '' },
     ...{ type, time: Date.parse(`2027-01-07T${time}`) },
@@ -87,6 +87,9 @@ test('who is back from lunch has not left', async () => {
   await openApp({ as: 'E1001', suite, now: '2027-01-07T14:00:00' })
   await expect.element(widget).toHaveTextContent(/In\s*9:05 am/)
   await expect.element(widget).not.toHaveTextContent(/Out\s*1:02/)
+  await openApp({ as: 'E1001', suite, now: '2027-01-08T09:00:00', route: 'my_swipes' })
+  await page.getByRole('button', { name: /^7 January/ }).click({ button: 'right' })
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Out\s*1:02 pm/)
 })
 
 test('has neither state nor legend in the second generation', async () => {

@@ -28,11 +28,12 @@ interface DayOptions extends AttendanceDay {
   isOwn?: true
 }
 
-/** The month tells a request by its day and its words alone. */
+/** The month tells a request by its day and its words alone. Where several may be meant the list has them. */
 async function openRequest({ date, module, remark }: AttendanceApplication) {
   const requests = await ownRequests(module.toUpperCase() === 'LMS' ? 'lms' : 'tna').finally(loading())
   const ofDay = requests.filter(({ fromDate = '', toDate = fromDate }) => fromDate <= date && date <= toDate)
-  const request = ofDay.find(({ remarks }) => remarks.trim() === remark.trim()) ?? ofDay[0]
+  const request =
+    ofDay.find(({ remarks }) => remarks.trim() === remark.trim()) ?? (ofDay.length > 1 ? undefined : ofDay[0])
   return request ? viewRequest(request) : navigate('transaction')
 }
 

@@ -73,11 +73,15 @@ lookAgain.listen(isWanted => {
   for (const kept of months.values()) if (isWanted || !isFresh(kept.askedAt)) kept.at = 0
 })
 
-/** The first and the last punch, where the record doesn't tell them. Who is back from a break hasn't left. */
+/** The record may tell the time to the minute, and a punch to the second. */
+const minuteOf = (moment: string) => moment.slice(0, 'YYYY-MM-DDThh:mm'.length)
+
+/** The first and the last punch, where the record doesn't tell them. */
 function fillTimes(record: DayRecord, swipes: RawSwipe[]) {
   const last = swipes.at(-1)
-  // Who is back isn't out, and works on.
-  if (record.outTime && last?.type === 'In' && last.date > record.outTime)
+  const isIn = last?.type === 'In' && last.date.startsWith(today())
+  // Who is back from a break hasn't left, and works on. A day that is over stays as the record has it.
+  if (isIn && record.outTime && minuteOf(last.date) > minuteOf(record.outTime))
     Object.assign(record, { outTime: undefined, workedMinutes: 0 })
   if (record.inTime || record.outTime) return
   record.inTime = swipes.find(({ type }) => type !== 'Out')?.date
