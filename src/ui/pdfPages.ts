@@ -113,8 +113,8 @@ export class PdfPages implements ReactiveController {
     for (const canvas of this.#free.splice(0)) canvas.width = canvas.height = 0
   }
 
-  /** The document ends with the view. */
-  async read(url: string): Promise<Pdf> {
+  /** The document ends with the view. Another app gets it under its name. */
+  async read(url: string, name = fileNameIn(url)): Promise<Pdf> {
     const [{ getDocument, GlobalWorkerOptions }, worker, file] = await Promise.all([
       import('pdfjs-dist/legacy/build/pdf.mjs'),
       import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
@@ -137,7 +137,7 @@ export class PdfPages implements ReactiveController {
     } catch (error) {
       signal.throwIfAborted()
       const hasPassword = (error as Error).name === 'PasswordException'
-      return { file, name: fileNameIn(url), hasPassword }
+      return { file, name, hasPassword }
     }
   }
 

@@ -1,6 +1,6 @@
 import { track } from '#device/analytics'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { refused } from '#server/errors'
+import { hasFailed, isAnswered, refused } from '#server/errors'
 import { Fetched } from '#ui/states'
 import { approvalSheet, approverList, ownSheet } from './approvalSheet'
 import { getApproverdata } from './approvals.server'
@@ -19,6 +19,9 @@ export function required<T>(found: T | undefined, missing = t('No data found')):
   if (!found) throw refused(missing)
   return found
 }
+
+/** The server keeps it from whoever decides: another try would bring nothing either. */
+const isDenied = ({ error }: Fetched<unknown>) => isAnswered(error) && !hasFailed(error)
 
 /** The dialog of a request that reads its details by itself. It can be decided on once they are shown. */
 export abstract class RequestPopup<
@@ -89,7 +92,7 @@ export abstract class RequestPopup<
       ...shown,
       canDecide: value !== undefined,
       canApprove: !letter?.isLoading,
-      grounds: letter ? [...this.grounds, letter] : this.grounds,
+      grounds: letter && !isDenied(letter) ? [...this.grounds, letter] : this.grounds,
       approve: () => this.approve(value!),
       reject: () => this.reject(value!),
     })

@@ -47,6 +47,14 @@ test('nobody agrees to a letter before it has come, or has failed twice', async 
   await sees('The letter did not load')
 })
 
+test('a letter that the server keeps from the approver holds no decision up', async () => {
+  const { dialog } = await openRequest('Joseph Dsouza, Passport certificate', 'Employee Details', {
+    prepare: suite => suite.trouble('getEmployeeNOCPdf', { refuse: 'Only HR may see this letter.' }),
+  })
+  await expect.element(dialog.getByText('Only HR may see this letter.')).toBeVisible()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeEnabled()
+})
+
 test('where the server has no letter yet, the request is decided on without', async () => {
   const { dialog } = await openRequest('Joseph Dsouza, Passport certificate', 'Employee Details', {
     prepare: suite => suite.alter('getEmployeeNOCPdf', () => null),

@@ -102,7 +102,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     if (!file) return
     const address = `data:application/pdf;base64,${file}`
     const name = `${letter.TypeOfCertificate} ${letter.StagingId}.pdf`
-    return { address, name, pdf: await this.pages.read(address) }
+    return { address, name, pdf: await this.pages.read(address, name) }
   }
 
   protected body({ change, nominees }: Dossier) {
