@@ -53,7 +53,9 @@ class Slot extends LitElement {
       const screen = await inTime(code)
       if (name === this.name) this.fill(screen)
     } catch {
-      this.hasFailed = name === this.name
+      // Another part has taken its place.
+      if (name !== this.name) return
+      this.hasFailed = true
       const loadIfFailed = () => this.isConnected && this.hasFailed && this.load()
       whenNetworkIsBack(loadIfFailed)
       code.then(loadIfFailed, () => {})

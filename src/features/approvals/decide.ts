@@ -171,7 +171,7 @@ interface Question {
 export const reasonFor = (...records: ApprovalRecord[]) =>
   records.length > 1
     ? t('Reason, for everybody who asked')
-    : t('Reason, for {name}', { name: records[0]!.name })
+    : t('Reason, for {name}', { name: records[0]!.name || records[0]!.employeeCode })
 
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, question: Question) {
