@@ -146,7 +146,7 @@ export function monthOf(company: Company, { typeId, vouchers, details }: Claim) 
 export function titleOf(company: Company, claim: Claim) {
   const month = writeDay(monthOf(company, claim), 'MMM YYYY')
   const total = totalOf(claim)
-  const name = [`${typeOf(company, claim.typeId).name} claim`, month, total && money(total)]
+  const name = [`${typeOf(company, claim.typeId).name} claim`, month, total.gt(0) && money(total)]
     .filter(Boolean)
     .join(', ')
   return { name, description: month && name }

@@ -103,6 +103,7 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
   private tabs(all: NewEmployeeTab[]) {
     const tab = all.find(({ TabID }) => TabID === this.tabId) ?? all[0]
     if (!tab) return emptyState({ title: t('No data found') })
+    const answers = this.answers.map(({ answer }) => answer)
     return html`
       ${tabs({
         label: t('Parts of the record'),
@@ -119,7 +120,7 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
         ecStagingId: this.ecStagingId,
         tab,
         details: this.parts.get(tab.TabID)!,
-        hasSalary: this.answers.some(({ answer }) => answer === true),
+        hasSalary: answers.includes(true) && !answers.includes(false),
       })}
       ${all.filter(other => other !== tab).map(other => this.failure(other))}`
   }

@@ -23,7 +23,7 @@ export default class EmpCreationView extends View<{
   ecStagingId: string
   tab: NewEmployeeTab
   details: Fetched<TabDetails>
-  /** Whichever tab says so: who decides needn't look for it. */
+  /** What the other tabs say, for one that says nothing of it: who decides needn't look for it. */
   hasSalary: boolean
 }> {
   private showSalaryBreakup = async () => {
@@ -42,13 +42,15 @@ export default class EmpCreationView extends View<{
       field,
       value: shownValue(field.ControlType, values[field.FieldKey]),
     }))
+    const answers = shown.filter(({ field }) => field.ControlType === 'Radio').map(({ value }) => value)
+    const hasSalary = answers.length ? answers.includes(true) : this.options.hasSalary
     return html`<section class="card card-body gap-3" role="tabpanel" aria-label=${t(this.options.tab.TabName)}>
       ${facts(
         shown.map(({ field, value }) => [field.FieldName || field.FieldKey, drawn(field, value)]),
         { isInPairs: true },
       )}
       ${
-        this.options.hasSalary
+        hasSalary
           ? html`<button class="btn btn-light" @click=${this.showSalaryBreakup}>${t('Show Salary Breakup')}</button>`
           : nothing
       }

@@ -87,13 +87,19 @@ test('the manager reads the tabs, the approver and the salary, and approves', as
 })
 
 test('nothing is decided unseen; a record without salary has no break-up, and can be rejected', async () => {
-  const { suite } = await review('Omkar Sawant', suite =>
-    suite.trouble('employeeCreation/StagingTabsMobile', { status: 500 }),
-  )
+  const { suite } = await review('Omkar Sawant', suite => {
+    suite.trouble('employeeCreation/StagingTabsMobile', { status: 500 })
+    suite.alter('employeeCreation/FieldDetailsMobile', ({ Table, Table1: [values] }) => {
+      const field = Table.find(({ FieldKey }: { FieldKey: string }) => FieldKey === 'IsRehire')
+      if (field) field.ControlType = 'Radio'
+      values.IsRehire = true
+    })
+  })
   await expect.element(button('Retry')).toBeVisible()
   await expect.element(button('Approve')).toBeDisabled()
   await button('Retry').click()
   await sees('Salary is set: No')
+  await expect.element(button('Show Salary Breakup')).not.toBeInTheDocument()
   await turnTo('Salary')
   await expect.element(panel).toHaveTextContent(/Salary is set\s*No$/)
   await button('Reject').click()

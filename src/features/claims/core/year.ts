@@ -4,7 +4,11 @@ import { sessionVars } from '#base/vars'
 declare global {
   interface SessionVars {
     /** The year whose claims are on show. */
-    claims: { year: ClaimYear }
+    claims: {
+      year: ClaimYear
+      /** The user can turn to the last one. */
+      lastYearVisible: boolean
+    }
   }
 }
 
@@ -17,8 +21,8 @@ export const claimYear = () =>
   sessionVars.claims?.year ??
   'CY'
 
-export function setClaimYear(year: ClaimYear) {
-  sessionVars.claims = { year }
+export function setClaimYear(year: ClaimYear, lastYearVisible = false) {
+  sessionVars.claims = { year, lastYearVisible }
 }
 
 /** The claim that a page of its own works on, for the address of that page. */

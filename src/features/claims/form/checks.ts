@@ -54,14 +54,9 @@ export const billAmountGiven = checkOf('BillAmount', text => {
 const billCoversClaim = checkOf('BillAmount', (text, { fields, values }) => {
   const shows = (key: string) => isShown(fields, key)
   const total = shows('TotalGSTBillAmount') ? amount(values.TotalGSTBillAmount) : billWithTaxes(values, shows)
-  const otherTax = shows('OtherTax') ? values.OtherTax : undefined
+  const whole = sum([total, shows('OtherTax') ? values.OtherTax : undefined])
   const rate = (shows('ExchangeRate') && amount(values.ExchangeRate)) || 1
-  const bill =
-    amount(text) &&
-    total
-      ?.plus(sum([otherTax]))
-      .times(rate)
-      .round(decimals())
+  const bill = amount(text) && whole.times(rate).round(decimals())
   // Who means fifteen hundred by "1.500" learns that it is no amount, and not that it is too small.
   const isUnclear = /^\d{1,3}\.\d{3}$/.test(text) && decimals() < 3
   const isTooMuch = !isUnclear && bill?.gt(0) && amount(values.ClaimAmount)?.gt(bill)

@@ -471,6 +471,14 @@ test('a bill month that has yet to come leaves the date to the user, and says wh
   await marks('This month has yet to come.')
 })
 
+test('names no way to last year where the company has closed it', async () => {
+  const category = [{ categoryId: 2, previousYearApplicable: '0' }]
+  const prepare = (suite: Suite) => suite.alter('CDConsolidateClaimHomePage', () => ({ category }))
+  await start('Mobile', { prepare })
+  await fill({ 'Bill month': 'March' })
+  await sees("Bills before 1 Apr 2026 belong to last year's claims.")
+})
+
 test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, also under a bare code', async () => {
   const { suite } = await start('Mobile', {
     company: 'NEXT',

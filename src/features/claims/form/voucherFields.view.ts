@@ -1,7 +1,7 @@
 import { financialYear, isDay } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
-import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
+import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -10,7 +10,7 @@ import { daySpan, dayText } from '#ui/dayName'
 import { noteText } from '#ui/field'
 import { Following } from '#ui/following'
 import { submitting } from '#ui/form'
-import { amount, sum } from '#ui/money'
+import { amount, sum, zero } from '#ui/money'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -201,7 +201,9 @@ export default class VoucherFields extends View<Options> {
     const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
     const parts = draft.fields.filter(isPart)
     if (!parts.length || draft.form.bind('BillAmount').error) return
-    const costs = sum(parts.filter(({ key }) => !key.endsWith('Rate')).map(({ key }) => draft.values[key]))
+    // What is worked out at a rate may be in another currency.
+    const hasRate = draft.fields.some(({ key }) => key.endsWith('Rate') && amount(draft.values[key])?.gt(0))
+    const costs = hasRate ? zero : sum(parts.map(({ key }) => draft.values[key]))
     return costs.gt(0)
       ? t('All costs on this bill. The other {sum} are not added to it.', { sum: claimMoney(costs) })
       : t('All costs on this bill. The other amounts are not added to it.')
@@ -223,9 +225,9 @@ export default class VoucherFields extends View<Options> {
     const month = Number(values.BillMonth)
     if (!month || !isYetToCome(month, this.options.claim.year)) return
     const day = dayText(financialYear().first)
-    return settings.isSelvaneCustomer
-      ? t("Bills before {day} belong to last year's claims.", { day })
-      : t('Bills before {day} can only be claimed under “Last Year”, above the claim types.', { day })
+    return sessionVars.claims?.lastYearVisible
+      ? t('Bills before {day} can only be claimed under “Last Year”, above the claim types.', { day })
+      : t("Bills before {day} belong to last year's claims.", { day })
   }
 
   private noteFor(draft: VoucherDraft, key: string) {

@@ -8,7 +8,7 @@ import type { ClaimInHand } from '../core/claimInHand'
 import { openWanted } from '../core/wanted'
 import { claimsPageSize, findPastClaim, moduleDetails, type PastClaim, statusCodes } from './home.server'
 import { nameOf, pastClaim } from './pastClaim'
-import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
+import { openPastClaim } from './viewClaim'
 
 export interface ClaimFilter {
   /** That the list starts with. */
@@ -48,10 +48,8 @@ export default class ClaimHistory extends View<Options> {
     this.claims.load()
   }
 
-  private async open(row: PastClaim) {
-    if (isChangeableAdvance(row)) return (await changeAdvance(row)) && this.claims.load()
-    const claim = await viewClaim(row)
-    if (claim && !this.signal.aborted) this.options.onOpen(claim)
+  private open(row: PastClaim) {
+    return openPastClaim(this, row, { onOpen: this.options.onOpen, onChange: this.claims.load })
   }
 
   private async cancelClaimPopup(row: PastClaim) {

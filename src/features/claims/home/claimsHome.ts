@@ -6,12 +6,13 @@ import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { found } from '#ui/found'
-import { coming, Fetched, failedLine, loadingRows } from '#ui/states'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { staying } from '#ui/staying'
 import { chips, tabs } from '#ui/tabs'
 import { getClaimSummery } from '../category/category.server'
 import { categoryVariant, isFiledInOwnForm } from '../category/variants'
 import type { ClaimInHand } from '../core/claimInHand'
+import { openClaimList } from '../core/openClaimList'
 import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
 import { type ClaimWanted, isJustTapped } from '../core/wanted'
 import { type ClaimYear, setClaimYear } from '../core/year'
@@ -19,7 +20,7 @@ import type { ClaimFilter } from './claimHistory.view'
 import { openClaims, type PastClaim } from './home.server'
 import { type LeftClaim, leftClaim, openLeftClaim } from './leftClaim'
 import { pastClaim } from './pastClaim'
-import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
+import { openPastClaim } from './viewClaim'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View<ClaimWanted> {
@@ -35,7 +36,6 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     this.hasOwnForm(this.tab) ? getClaimSummery() : (await CDConsolidateClaimHomePage()).category,
   )
 
-  /** Who would claim the same anew sees that it has been begun, or has come back. */
   private openClaims = new Fetched(this, openClaims)
 
   /** Last year's claims can be made here, where the company allows them. */
@@ -102,7 +102,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
 
   private showHistory(isClaimHistory: boolean) {
     this.filter = isClaimHistory ? { status: '-1' } : undefined
-    if (!isClaimHistory) this.openClaims.load()
+    if (!isClaimHistory) this.openClaims.renew()
     scrollTo(0, 0)
   }
 
@@ -112,13 +112,15 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     return true
   }
 
-  private goOn = async (row: PastClaim) => {
-    if (isChangeableAdvance(row)) return (await changeAdvance(row)) && this.openClaims.load()
-    const claim = await viewClaim(row)
-    if (claim && !this.signal.aborted) this.showForm(claim)
+  private goOn = (row: PastClaim) =>
+    openPastClaim(this, row, { onOpen: this.showForm, onChange: this.openClaims.load })
+
+  private get lastYearVisible() {
+    return this.hasYears && !!this.summary.value?.[0]?.previousYearApplicable
   }
 
   private showForm = (claim: ClaimInHand) => {
+    setClaimYear(this.year, this.lastYearVisible)
     this.claim = claim
     this.isOwnForm = isFiledInOwnForm(claim)
   }
@@ -159,19 +161,11 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
           <span><b>${t('View Transaction History')}</b></span>
           <i class="bi bi-chevron-right"></i>
         </button>
-        ${this.openClaims.value?.map(row => this.openClaim(row))}
       </div>
-      ${this.openClaims.isLoading ? coming : nothing}
+      ${openClaimList(this.openClaims, pastClaim, this.goOn)}
       ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load'))}
       <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`
-  }
-
-  private openClaim(row: PastClaim) {
-    return html`<button class="list-group-item list-group-item-action" @click=${() => this.goOn(row)}>
-      ${pastClaim(row)}
-      <i class="bi bi-chevron-right"></i>
-    </button>`
   }
 
   private choices() {
@@ -180,7 +174,6 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
       { value: categories.nctc, label: t('Non CTC Claims') },
       { value: categories.ctc, label: t('CTC Claims') },
     ].filter(({ value }) => !onlyCategory || value === onlyCategory)
-    const lastYearVisible = this.hasYears && this.summary.value?.[0]?.previousYearApplicable
     return html`<div>
       ${tabs<string>({
         label: t('Claim category'),
@@ -189,7 +182,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
         onChange: this.showTab,
       })}
       ${
-        lastYearVisible
+        this.lastYearVisible
           ? chips({
               label: t('Claim year'),
               value: this.year,

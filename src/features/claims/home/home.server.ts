@@ -9,7 +9,6 @@ import {
   list,
   map,
   named,
-  oneOf,
   type Read,
   record,
   rowsWith,
@@ -20,6 +19,7 @@ import { day } from '#server/readDates'
 import { needed } from '#server/reason'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
+import { claimStatus } from '../core/status'
 import { claimYear } from '../core/year'
 
 const date = day('DD/MM/YYYY')
@@ -31,7 +31,7 @@ const pastClaim = record({
   claimCode: text,
   subModuleCode: text,
   userform: text,
-  status: named('ApprovalStatus', oneOf('Draft', 'Pending', 'Returned', 'Approved', 'Rejected', 'Cancelled')),
+  status: named('ApprovalStatus', claimStatus),
   AppliedAmount: amount,
   ApprovedAmount: amount,
   AppliedDate: date,
@@ -72,14 +72,11 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
   )
 }
 
-/** The latest of those that the user has yet to send, or that have come back. */
+/** The latest of those that have come back, or that the user has yet to send. */
 export async function openClaims() {
-  const listed = (name: 'Draft' | 'Returned') => moduleDetails(statusCodes[name], 1)
-  const [drafts, returned] = await Promise.all([listed('Draft'), listed('Returned')])
-  return [
-    ...returned.filter(({ status }) => status === 'Returned'),
-    ...drafts.filter(({ status }) => status === 'Draft'),
-  ]
+  const latest = async (name: 'Returned' | 'Draft') =>
+    (await moduleDetails(statusCodes[name], 1)).filter(({ status }) => status === name)
+  return (await Promise.all([latest('Returned'), latest('Draft')])).flat()
 }
 
 /** One of these claims, wherever it stands among them. */

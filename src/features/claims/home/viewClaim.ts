@@ -3,6 +3,7 @@ import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
+import type { AnyView } from '#frame/view'
 import { insist } from '#server/insist'
 import type { ClaimInHand } from '../core/claimInHand'
 import { kindOf } from '../core/kinds'
@@ -12,12 +13,12 @@ import { inAddress } from '../core/year'
 import { fetchAdvanceClaimsDetails, type PastClaim } from './home.server'
 
 /** A returned advance can be sent again; the first generation also changes one that is still pending. */
-export const isChangeableAdvance = (row: PastClaim) =>
+const isChangeableAdvance = (row: PastClaim) =>
   kindOf(row) === 'advance' &&
   (row.status === 'Returned' || (row.status === 'Pending' && !settings.isSelvaneCustomer))
 
 /** True once the advance has been changed. */
-export async function changeAdvance(row: PastClaim) {
+async function changeAdvance(row: PastClaim) {
   const advance = await insist(() => fetchAdvanceClaimsDetails(row), unopened)
   if (!advance) return void alert({ title: t('No data found') })
   return showPopup('advClaimsPopup', {
@@ -34,7 +35,7 @@ export async function changeAdvance(row: PastClaim) {
 }
 
 /** Leads to the page of a kind that has its own; gives any other claim for the standard form. */
-export async function viewClaim(row: PastClaim): Promise<ClaimInHand | undefined> {
+async function viewClaim(row: PastClaim): Promise<ClaimInHand | undefined> {
   const { ClaimId: claimId, claimTypeID: claimTypeId } = row
   const kind = kindOf(row)
   if (kind === 'lta')
@@ -43,4 +44,18 @@ export async function viewClaim(row: PastClaim): Promise<ClaimInHand | undefined
     sessionVars.travelExpense = { listed: row }
     navigate('travel_voucher')
   } else return insist(() => openStoredClaim(row), unopened)
+}
+
+interface Opening {
+  /** Gets the claim that the standard form shows. */
+  onOpen: (claim: ClaimInHand) => void
+  /** It was changed where it stands. */
+  onChange: () => unknown
+}
+
+/** Opens one of the user's claims from a list in `view`. */
+export async function openPastClaim({ signal }: AnyView, row: PastClaim, { onOpen, onChange }: Opening) {
+  if (isChangeableAdvance(row)) return (await changeAdvance(row)) && onChange()
+  const claim = await viewClaim(row)
+  if (claim && !signal.aborted) onOpen(claim)
 }

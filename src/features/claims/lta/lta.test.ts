@@ -169,6 +169,7 @@ test('DEMO: a returned claim is only read, and a new one begins with its values'
   await sees(/Only the air fare is exempt.*Please make a new claim/s)
   await expect.element(field('Exempt amount')).toHaveValue('0')
   await expect.element(button('Apply')).not.toBeInTheDocument()
+  await expect.element(button('Cancel claim')).toBeVisible()
   backButtonHandler()
   await button(/^LTA, ₹28,400/).click()
   await button('New claim with these details').click()

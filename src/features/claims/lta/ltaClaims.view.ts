@@ -188,19 +188,19 @@ export default class LtaClaims extends View<Options> {
         ${this.persons()} ${this.amounts()}
         ${this.entry('remarks', t('Remarks'), { type: 'textarea' })} ${this.proof.show({ isReadOnly })}
       </main>
-      ${isReadOnly && !mayCancel(this.status) ? nothing : this.action()}`
+      ${this.actions()}`
   }
 
-  private action() {
-    if (this.isReadOnly && !this.isReturned)
-      return html`<section class="app-actions">
-        <button class="btn btn-light w-100" @click=${this.cancel}>${t('Cancel claim')}</button>
-      </section>`
-    const [label, act] = this.isReadOnly
-      ? ['New claim with these details', this.claimAnew]
-      : ['Apply', this.apply]
-    return html`<section class="app-actions">
-      <button class="btn btn-primary w-100" @click=${act}>${t(label)}</button>
+  private actions() {
+    const main = (label: string, act: () => unknown) =>
+      html`<button class="btn btn-primary px-3 flex-fill" @click=${act}>${t(label)}</button>`
+    if (!this.isReadOnly)
+      return html`<section class="app-actions d-flex">${main('Apply', this.apply)}</section>`
+    // Without its status only the history knows whether it is still open.
+    if (!this.status || !mayCancel(this.status)) return nothing
+    return html`<section class="app-actions d-flex flex-wrap gap-2">
+      <button class="btn btn-light px-3 flex-fill" @click=${this.cancel}>${t('Cancel claim')}</button>
+      ${this.isReturned ? main('New claim with these details', this.claimAnew) : nothing}
     </section>`
   }
 

@@ -12,9 +12,10 @@ import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/paged'
 import { section } from '#ui/section'
-import { beside, coming, Fetched, loadingRows } from '#ui/states'
+import { beside, Fetched, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { claimMoney } from '../../core/money'
+import { openClaimList } from '../../core/openClaimList'
 import {
   CDConsolidateClaimHomePage,
   CDGetClaimEligibilityDetails,
@@ -39,6 +40,11 @@ type Tab = 'entitlements' | 'claims'
 
 const pageSize = 20
 
+function openClaim({ claimTypeName, appliedAmount, approvalStatus, whenEntered }: RecentClaim) {
+  const name = inOneLine(claimTypeName || t('Claim'), claimMoney(appliedAmount))
+  return html`<span><b>${name}</b><small>${decisionBadge(approvalStatus)} ${dayName(whenEntered)}</small></span>`
+}
+
 /** The bank's "Claim Reimbursement": a year's figures, what may be claimed, and what has been. */
 export default class ExpenseSummary extends View<ClaimWanted> {
   @found @state() private year: ClaimYear = 'CY'
@@ -53,7 +59,6 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     this.otherTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.nctc, this.year))
   })
   private summary = new Fetched(this, () => getClaimSummaryDetails(this.listedYear))
-  /** Who would claim the same anew sees that it has been begun, or has come back. */
   private openClaims = new Fetched(this, async () => {
     const latest = await getTransactionDetails(this.listedYear, { size: pageSize })
     return latest.filter(mayContinue)
@@ -193,20 +198,12 @@ export default class ExpenseSummary extends View<ClaimWanted> {
           empty: { title: t('Nothing to claim here') },
         }) ?? loadingRows(),
       )
-    const { value: open, isLoading } = this.openClaims
-    return html`${open?.length ? html`<div class="list-group mt-3">${open.map(claim => this.openClaim(claim))}</div>` : nothing}
-      ${isLoading ? coming : nothing} ${category(t('CTC Claims'), this.ctcTypes)}
+    return html`
+      <div class="mt-3">${openClaimList(this.openClaims, openClaim, viewDraftClaim)}</div>
+      ${category(t('CTC Claims'), this.ctcTypes)}
       <div ${ref(this.ctcTypes.isLoading ? undefined : this.below.place)}>
         ${category(t('Non CTC Claims'), this.otherTypes)}
       </div>`
-  }
-
-  private openClaim(claim: RecentClaim) {
-    const name = inOneLine(claim.claimTypeName || t('Claim'), claimMoney(claim.appliedAmount))
-    return html`<button class="list-group-item list-group-item-action" @click=${() => viewDraftClaim(claim)}>
-      <span><b>${name}</b><small>${decisionBadge(claim.approvalStatus)} ${dayName(claim.whenEntered)}</small></span>
-      <i class="bi bi-chevron-right"></i>
-    </button>`
   }
 
   private entitlement(type: ClaimType) {

@@ -15,8 +15,9 @@ function standing({ is_signedup, timefinish, seats_left }: ClassroomSession) {
   if (seats_left === 0) return badge('warning', 'Full')
 }
 
-/** Who has come to it can still sign up. */
-const hasBegun = ({ timestart }: ClassroomSession) => timestart !== undefined && timestart <= now()
+/** Who has come to it can still sign up. Without its end nobody can tell whether it is over. */
+const isUnderWay = ({ timestart, timefinish }: ClassroomSession) =>
+  !!timestart && !!timefinish && timestart <= now()
 
 /** What a course teaches in a classroom: its dated sessions, to sign up for. */
 export default class F2fSessionLayout extends CoursePage {
@@ -47,7 +48,7 @@ export default class F2fSessionLayout extends CoursePage {
     const name = session.name || t('Session')
     const closed = standing(session)
     return html`<article class="card card-body gap-3" aria-label=${name}>
-      <div class="d-flex align-items-center justify-content-between gap-2"><h3 class="h2">${name}</h3>${closed ?? (hasBegun(session) ? badge('primary', 'In progress') : nothing)}</div>
+      <div class="d-flex align-items-center justify-content-between gap-2"><h3 class="h2">${name}</h3>${closed ?? (isUnderWay(session) ? badge('primary', 'In progress') : nothing)}</div>
       ${facts(
         {
           Starts: convertDate(session.timestart),
