@@ -113,6 +113,8 @@ test('a link names whose card it shows by the code alone', async () => {
   await openApp({ as: 'M1001', route: 'timecard/E1003' })
   await expect.element(button('Remove Anita Joseph')).toBeVisible()
   await expect.element(page.getByRole('status')).toHaveTextContent(/^Anita Joseph/)
+  await page.getByRole('link', { name: 'Mark attendance' }).click()
+  await expect.element(page.getByRole('heading', { name: 'Attendance Marking System' })).toBeVisible()
 })
 
 test('without a network a time card says so in its place, and comes once the network is back', async () => {

@@ -173,12 +173,15 @@ export default class Timecard extends View<{ code?: string; day?: Day }> {
         ${
           isOwnCode(person.code)
             ? nothing
-            : html`<button
-                class="btn btn-link ms-auto"
-                @click=${() => showSecondPopup('leaveCard', { person: this.named(person) })}
-              >
-                ${t('Leave card')}
-              </button>`
+            : html`<span class="d-flex flex-column align-items-end ms-auto">
+                <button
+                  class="btn btn-link"
+                  @click=${() => showSecondPopup('leaveCard', { person: this.named(person) })}
+                >
+                  ${t('Leave card')}
+                </button>
+                ${user?.TeamCount && sessionVars.oas_enable !== false ? html`<a class="btn btn-link" href="#oas">${t('Mark attendance')}</a>` : nothing}
+              </span>`
         }
       </div>
       ${this.card.show(cardMonths, { empty: { title: t('No data found') } })}
