@@ -214,7 +214,7 @@ test('a message without a line or an acknowledgement is "Not sent" and goes out 
   online(true)
   await expect.poll(() => joins(chat).length).toBe(before + 1)
   navigate('recentChats')
-  await expect.element(sanjaysCard).toHaveTextContent(/me: Unheard.*Not sent/)
+  await expect.element(sanjaysCard).toHaveTextContent(/me: Offline.*Not sent/)
 
   await openApp({ as: 'E1001', route: withSanjay, suite })
   await messages.nth(1).getByRole('button', { name: 'Retry' }).click()

@@ -12,7 +12,9 @@ import { isBeingSent } from './send'
 import { chatChanged, chatStore, type RecentChat } from './store'
 
 function card(chat: RecentChat) {
-  const { code, name, text, isOwn, time, unread, unsent } = chat
+  const { code, name, time, unread, unsent } = chat
+  const failed = unsent && !isBeingSent(unsent) ? unsent : undefined
+  const { text, isOwn } = failed ?? chat
   const shownCode = code.toUpperCase()
   const bareName = withoutSalutation(name)
   const salutation = name.slice(0, name.length - bareName.length).trim()
@@ -26,7 +28,7 @@ function card(chat: RecentChat) {
     </span>
     <span class="d-flex flex-column align-items-end gap-1">
       ${
-        unsent && !isBeingSent(unsent)
+        failed
           ? html`<small class="text-nowrap text-danger-emphasis">${t('Not sent')}</small>`
           : html`<small class="text-nowrap">${dayOf(time) === today() ? clockText(time) : dayName(time)}</small>`
       }
