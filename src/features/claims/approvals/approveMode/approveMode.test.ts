@@ -66,7 +66,13 @@ test.each([
   ['Return to Employee', 'Returned'],
   ['Reject', 'Rejected'],
 ])('"%s" needs a line’s remark, which the claimant reads', async (decision, status) => {
-  const { suite, settled } = await openClaim('Priya Nair, Glucometer Strips claim')
+  const { suite, settled } = await openClaim('Priya Nair, Glucometer Strips claim', {
+    prepare: suite =>
+      suite.alter('GetTransactionDataForVouchers', ({ table1 }) => {
+        table1[0].FilePath = 'Strips.pdf'
+      }),
+  })
+  await expect.element(voucher(1)).toHaveTextContent(/Attachment\s*Strips.pdf/)
   const remark = textBox('Remark', voucher(1))
   await tap(decision)
   await told(/^Please enter remarks against the claim item/)

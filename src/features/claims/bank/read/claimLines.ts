@@ -6,7 +6,7 @@ import { fieldValues } from '../../core/fieldControls'
 import { type ClaimField, isShown, withoutTaxes } from '../../core/fields'
 import { claimMoney } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
-import type { Voucher } from '../../core/vouchers'
+import { type Voucher, voucherValue } from '../../core/vouchers'
 import type { ClaimYear } from '../../core/year'
 import { bankField, isForeign, readFields, voucherInWords } from '../fields'
 import { fieldConfiguration } from '../fields.server'
@@ -67,5 +67,5 @@ export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
     ${gstin ?? (GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing)}
     ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
     ${Object.keys(instalments).length ? facts(instalments) : nothing}
-    ${voucher.blobPath || readable.length < shown.length ? storedBill([voucher]) : nothing}`
+    ${voucher.blobPath || readable.length < shown.length ? storedBill([voucher], voucherValue(voucher, 'FilePath')) : nothing}`
 }

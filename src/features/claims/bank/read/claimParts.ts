@@ -39,10 +39,10 @@ export const storedFiles = (files: { blobPath?: string }[]) =>
     return name ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : []
   })
 
-/** The same where a bill may be missing: who decides must know that there is none. */
-export function storedBill(files: { blobPath?: string }[]) {
+/** The same for who decides: they must know that there is none, and not where only its `name` has come. */
+export function storedBill(files: { blobPath?: string }[], name = '') {
   const rows = storedFiles(files)
-  return rows.length ? rows : facts({ Attachment: '' }, { missing: '–' })
+  return rows.length ? rows : facts({ Attachment: name }, { missing: '–' })
 }
 
 async function downloadPDF(claimId: Id, name: string) {
