@@ -152,6 +152,11 @@ export default class UserLogin extends View {
     this.typed.has('companyCode', 'employeeCode', 'employeePassword')
   }
 
+  /** Enter can't choose between "Punch in" and "Punch out": it only makes room for them. */
+  private onKey = ({ key, target }: KeyboardEvent) => {
+    if (this.isToPunch && key === 'Enter' && target instanceof HTMLInputElement) target.blur()
+  }
+
   private more = async () => {
     this.isToPunch = false
     // What it offers follows the company's switches. A slow server doesn't keep the rest from the user for long.
@@ -262,7 +267,7 @@ export default class UserLogin extends View {
 
   private form() {
     return html`
-      <form class="form" novalidate @submit=${this.submit}>
+      <form class="form" novalidate @submit=${this.submit} @keydown=${this.onKey}>
         ${this.typed.fields(!!this.bound)}
         <div class="d-flex flex-wrap align-items-center justify-content-between">
           ${this.typed.keepBox()}

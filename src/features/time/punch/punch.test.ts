@@ -676,6 +676,7 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await marks('Please enter your password.')
   await type('Password', 'wrong')
   await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('textbox', { name: 'Password' })).not.toHaveFocus()
   await button('Punch in').click()
   await button('Cancel').click()
   await sees('captured while logging and punching.')
