@@ -45,14 +45,13 @@ async function startVideo() {
   await button('Start').click()
 }
 
+const question = page.getByRole('dialog', { name: /^Are you sure/ })
+
 async function decide(verb: 'Approve' | 'Reject', text: string) {
   await remark.click()
   await remark.fill(text)
   await button(verb).click()
-  await page
-    .getByRole('dialog', { name: /^Are you sure/ })
-    .getByRole('button', { name: verb })
-    .click()
+  await question.getByRole('button', { name: verb }).click()
 }
 
 /** How far the white text reaches in the last line of a video's picture, four times a second. */
@@ -139,10 +138,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   expect(new Uint8Array(await played.arrayBuffer()).join()).toBe(
     new Uint8Array(await file.arrayBuffer()).join(),
   )
-  await page
-    .getByRole('dialog', { name: 'Life certificate video' })
-    .getByRole('button', { name: 'Close' })
-    .click()
+  await button('Close', page.getByRole('dialog', { name: 'Life certificate video' })).click()
   await decide('Reject', "Too dark, we can't see you.")
   await sees('The life certificate was rejected.')
   await expect.element(row('Ramesh Bhatt')).not.toBeInTheDocument()
@@ -161,7 +157,15 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
 
   await openStaff('M1001', suite)
   await row('Ramesh Bhatt').click()
-  await decide('Approve', 'Seen')
+  await remark.fill('Seen')
+  await button('Approve').click()
+  await expect.element(question).toHaveTextContent('You have not watched the video.')
+  await button('Cancel', question).click()
+  await row('Watch video').click()
+  await button('Close', page.getByRole('dialog', { name: 'Life certificate video' })).click()
+  await button('Approve').click()
+  await expect.element(question).not.toHaveTextContent('You have not')
+  await button('Approve', question).click()
   await sees('The life certificate was approved.')
   await openOwn('P1001', suite)
   await expect.element(own).toHaveTextContent('Approved')
@@ -321,7 +325,7 @@ test('staff open the blank form, page through the list, and decide only with a f
   expect(await (await fetch(fakeDevice.opened[0]!)).text()).toMatch(/^%PDF/)
   await (await scrollTo(row('Vasant Apte'))).click()
   expect(suite.asked('pendingVlcTransaction').map(({ query }) => query.pageIndex)).toEqual(['1', '2', '3'])
-  await expect.element(row('Madhav Varma')).toHaveTextContent('Family Pensioner 14 Dec 2026')
+  await expect.element(row('Madhav Varma')).toHaveTextContent('Family Pensioner · Sarala Varma 14 Dec 2026')
   await expect.element(row('Prakash Naik')).toHaveTextContent('Family Pensioner -')
 
   await button('Approve').click()
@@ -393,7 +397,7 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
   await button('Keep').click()
   await expect.element(code).toHaveValue('1002')
   await button('Submit').click()
-  await expect.element(row('Sushila Gokhale')).toHaveTextContent('Family Pensioner')
+  await expect.element(row('Sushila Gokhale')).toHaveTextContent('Family Pensioner · Sushila Gokhale')
 
   await openStaff('H1001', suite)
   await page.getByRole('tab', { name: 'Branch visit' }).click()

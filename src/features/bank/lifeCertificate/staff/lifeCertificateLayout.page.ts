@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { settings } from '#base/settings'
 import { session } from '#base/vars'
 import { openInApp, openOutside } from '#device/browser'
@@ -6,7 +7,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
 import { tabs } from '#ui/tabs'
-import { pensionType, submissionDate } from '../certificates'
+import { isOwn, pensionType, submissionDate } from '../certificates'
 import {
   type CertificateRequest,
   type CertificateType,
@@ -40,7 +41,7 @@ export default class LifeCertificates extends View {
       ${avatar(request.employeeName, request.employeePicture)}
       <span>
         <b>${request.employeeName || request.employeeCode || `${t('Request no.')} ${request.registrationId ?? '-'}`}</b>
-        <small>${pensionType(request)}</small> <small>${submissionDate(request)}</small>
+        <small>${dotted(pensionType(request), !isOwn(request) && request.beneficiary)}</small> <small>${submissionDate(request)}</small>
       </span>
       <i class="bi bi-chevron-right"></i>
     </button>`

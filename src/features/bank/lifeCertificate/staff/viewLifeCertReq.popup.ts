@@ -25,13 +25,20 @@ export default class DecideCertificate extends View<
     remarks: remarks ? remarkValidation(remarks) && wrongCharacters : Strings.thisFieldIsRequired,
   }))
 
+  private isWatched = false
+
   private async decide(isApproved: boolean) {
     if (!this.form.check()) return
+    const { request, certType } = this.options
+    const isUnseen = !!request.blobFileName && !this.isWatched
     const question = isApproved
-      ? { title: t(messages.approveRequest), btnText: t('Approve') }
+      ? {
+          title: t(messages.approveRequest),
+          message: isUnseen ? t('You have not watched the video.') : undefined,
+          btnText: t('Approve'),
+        }
       : { title: t(messages.rejectRequest), btnText: t('Reject'), isDanger: true }
     if (!(await confirm(question))) return
-    const { request, certType } = this.options
     const { registrationId } = request
     const { isSaved, message } = await this.form.send(({ remarks }) =>
       approvalTransaction(certType, { registrationId, isApproved, comment: remarks }),
@@ -42,6 +49,7 @@ export default class DecideCertificate extends View<
   }
 
   private previewVideoPopup = () => {
+    this.isWatched = true
     const { request } = this.options
     return showSecondPopup('pensionerPreviewVideoPopup', {
       viewUrl: request.blobFileName,
