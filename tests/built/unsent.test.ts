@@ -651,7 +651,6 @@ test('what is changed in a policy after its first save stands there again', asyn
   await card().getByRole('button', { name: 'Enrol' }).click()
   await button(page, 'Copy my registered address').click()
   await next()
-  await page.getByRole('checkbox', { name: /Self/ }).click()
   await type(page.getByLabel('Nominee name'), 'Sudha')
   await type(page.getByLabel('Relation'), 'Wife')
   await next()

@@ -6,7 +6,8 @@ import type { Calendar } from './enrolment.server'
 /** Who is covered and for which year, the nominee and the employers. */
 export const noCover = {
   calenderId: '',
-  familyIds: [] as string[],
+  /** Nothing until the user has ticked or unticked somebody. */
+  familyIds: undefined as string[] | undefined,
   nomineeName: '',
   nomineeRelationship: '',
   vendorId: '',
@@ -43,13 +44,20 @@ export const savedCover = ({ detail, dependents }: PolicyTransaction): PolicyCov
   benefitsAvailableSpouse: detail.benefitsAvailableSpouse,
 })
 
-/** Only what is on offer counts as chosen: a draft may name what no longer is. The first year is the usual one. */
+const isMember = ({ relation }: PolicyDependant) => relation.toLowerCase() === 'self'
+
+/**
+ * Only what is on offer counts as chosen: a draft may name what no longer is. The first year is the usual one, and whoever
+ * enrols is covered unless they say otherwise.
+ */
 export const chosenIn = (
   cover: PolicyCover,
   { calendars = [], dependants = [], vendors, categories }: Offers,
 ) => ({
   year: calendars.find(({ calenderId }) => String(calenderId) === cover.calenderId) ?? calendars.at(0),
-  familyIds: dependants.map(({ familyId }) => familyId).filter(id => cover.familyIds.includes(id)),
+  familyIds: dependants
+    .filter(one => cover.familyIds?.includes(one.familyId) ?? isMember(one))
+    .map(({ familyId }) => familyId),
   vendor: vendors?.find(({ value }) => value === cover.vendorId),
   category: categories?.find(({ value }) => value === cover.categoryId),
 })

@@ -43,8 +43,9 @@ export const termFields = (enrolment: Enrolment) =>
     })}`,
   )
 
-export function dependantRows({ cover, dependants }: Enrolment) {
-  const { value: ids, onChange, error } = cover.bind('familyIds')
+export function dependantRows({ cover, dependants, offers }: Enrolment) {
+  const { familyIds: ids } = chosenIn(cover.values, offers)
+  const { onChange, error } = cover.bind('familyIds', { shown: ids })
   const rows = dependants.show(
     all => html`<div class="list-group">
       ${all.map(({ familyId, name, relation }) =>

@@ -20,7 +20,7 @@ const main = page.getByRole('main')
 const copyAddress = () => button('Copy my registered address').click()
 
 async function nameNominee() {
-  await tickBox(/Self/).click()
+  await expect.element(tickBox(/Self/)).toBeChecked()
   await fill('Nominee name', 'Sudha Bhatt')
   await fill('Relation', 'Wife')
 }
@@ -160,7 +160,7 @@ test('another year of the assist policy has other plans, in the same transaction
 
   await expect
     .element(policyCard('Health Assist'))
-    .toHaveTextContent(/Open for 2026-2027\s*Latest transaction\s*Confirmed/)
+    .toHaveTextContent(/Open for 2026-2027\s*New enrolment\s*Confirmed/)
   await onCard('Health Assist', 'Enrol').click()
   await copyAddress()
   await button('Next').click()
@@ -304,7 +304,6 @@ test('the elite policy is one page and one request, and takes nothing over from 
   expect(tickBox(/Self/).elements()).toEqual([])
   release()
 
-  await tickBox(/Self/).click()
   await tickBox(/Self/).click()
   await expect.element(page.getByText('Please tick at least one person.')).toBeVisible()
   await tickBox(/Self/).click()

@@ -86,7 +86,7 @@ export default class PolicyCards extends View {
       ${
         cover || policy.transactionId
           ? facts({
-              'Latest transaction': policyBadge(policy),
+              'New enrolment': policyBadge(policy),
               'Last approved cover': cover && wholeYears(coverText(cover)),
             })
           : nothing
