@@ -114,7 +114,7 @@ export const microService: Answers['microService'] = forPensioners({
         name,
         email,
         mobileNumber,
-        born: dateOfBirth.slice(0, 10),
+        born: dateOfBirth?.slice(0, 10) ?? null,
         food:
           foods.find(food => food.foodPreferenceId === Number(foodPreferenceId))?.foodType ??
           refuse('This food is not served.'),

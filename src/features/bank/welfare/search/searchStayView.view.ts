@@ -63,19 +63,30 @@ export default class SearchStay extends View<Options> {
     ListName,
     Pick<Following<never, StayEntry[]>, 'value' | 'error' | 'isLoading' | 'load'>
   > = {
-    state: new Following(this, () => this.options.houseTypeId, getStates),
+    state: new Following(this, () => this.options.houseTypeId, getStates, this.onlyOne('state')),
     city: new Following(
       this,
       () => Number(this.form.values.state),
       state => getCities(this.options.houseTypeId, state),
+      this.onlyOne('city'),
     ),
     location: new Following(
       this,
       () => Number(this.form.values.city),
       city => getLocations(this.options.houseTypeId, Number(this.form.values.state), city),
+      this.onlyOne('location'),
     ),
-    purpose: new Following(this, () => this.hasPurpose, getPurposes),
-    reason: new Following(this, () => Number(this.form.values.purpose), getReasons),
+    purpose: new Following(this, () => this.hasPurpose, getPurposes, this.onlyOne('purpose')),
+    reason: new Following(this, () => Number(this.form.values.purpose), getReasons, this.onlyOne('reason')),
+  }
+
+  /** Nobody has to choose where there is no choice. */
+  private onlyOne(name: ListName) {
+    return {
+      onAnswer: (entries?: StayEntry[]) => {
+        if (entries?.length === 1) this.form.preset({ [name]: String(entries[0]!.value) })
+      },
+    }
   }
 
   override init() {

@@ -197,19 +197,17 @@ test('a holiday home takes two rooms, the family and others', async () => {
 
   const contact = { 'Mobile No': '9822011002', Email: 'guest@mail.example' }
   await addGuest('Self', '101')
-  await addGuest('Wife( Sudha Bhatt )', '101', { ...contact, Gender: 'Female' })
-  await marks('Please select a date of birth')
+  await addGuest('Wife( Sudha Bhatt )', '101', { Email: contact.Email })
+  await marks('Please enter a valid mobile number')
   await choose('Relation', 'Others')
   await button('Keep').click()
-  await fill('Date of Birth', '1966-03-01')
+  await fill('Mobile No', contact['Mobile No'])
   await expectLarge()
   await button('Save guest').click()
-  await addGuest('Others', '102', {
-    Name: 'Madav Sane',
-    'Date of Birth': '1960-02-02',
-    Gender: 'Male',
-    ...contact,
-  })
+  await addGuest('Others', '102', { Name: 'Madav Sane', Gender: 'Male', ...contact })
+  await marks('Please select a date of birth')
+  await fill('Date of Birth', '1960-02-02')
+  await button('Save guest').click()
   await guest('Madav Sane').getByRole('button', { name: 'Edit' }).click()
   await fill('Name', 'Madhav Sane')
   await button('Save guest').click()
@@ -244,8 +242,8 @@ test('a holiday home takes two rooms, the family and others', async () => {
     reasonId: null,
     guestDetails: [
       { relationShipId: -1 },
-      { relationShipId: '81', age: 60 },
-      { relationShipId: '-2', name: 'Madhav Sane' },
+      { relationShipId: '81' },
+      { relationShipId: '-2', name: 'Madhav Sane', age: 66 },
     ],
   })
   expect(suite.last('reserveBedOrRoom')).toMatchObject({ roomId: 43, isReserve: false })
@@ -418,6 +416,9 @@ test('the list of houses without a search leads to the tabs, and each press on o
   await expect.element(page.getByRole('heading', { name: 'Search Holiday Home' })).toBeVisible()
   await expect.element(page.getByLabelText('State')).toHaveValue('')
   await expect.element(page.getByLabelText(/Purpose/)).not.toBeInTheDocument()
+  await choose('State', 'Maharashtra')
+  await expect.element(page.getByLabelText('City')).toHaveDisplayValue(/Lonavala/)
+  await expect.element(page.getByLabelText('Location')).toHaveDisplayValue(/Tungarli/)
 })
 
 test.each(['E1001', 'P1003'])('%s has no Welfare in the menu', async code => {

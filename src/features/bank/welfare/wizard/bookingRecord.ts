@@ -1,4 +1,4 @@
-import { ageOf, type Day } from '#base/days'
+import { ageOf, type Day, isDay } from '#base/days'
 import type { Money } from '#ui/money'
 import { dateTimeOf } from '../houseTypes'
 import type { PriceQuery } from '../price.server'
@@ -20,13 +20,13 @@ const guestRecordOf = (guest: Guest, today: Day) => ({
   name: guest.name.trim(),
   email: guest.email,
   mobileNumber: guest.mobileNumber,
-  dateOfBirth: dateTimeOf(guest.dateOfBirth),
+  dateOfBirth: isDay(guest.dateOfBirth) ? dateTimeOf(guest.dateOfBirth) : undefined,
   foodPreferenceId: guest.foodPreferenceId,
   relationShipId: guest.relationShipId === relations.self ? Number(relations.self) : guest.relationShipId,
   roomId: guest.roomId,
   gender: guest.gender,
   relationshipText: guest.relationshipText,
-  age: ageOf(guest.dateOfBirth, today),
+  age: isDay(guest.dateOfBirth) ? ageOf(guest.dateOfBirth, today) : undefined,
 })
 
 export const bookingRecordOf = (

@@ -77,16 +77,22 @@ export function relationsOf(
   ]
 }
 
-export const guestFaults = (guest: GuestValues, today: Day, hasFoods: boolean): Faults<GuestValues> => ({
-  relationShipId: !guest.relationShipId && 'Please select a relation',
-  name: !guest.name.trim() && 'Please enter a name',
-  dateOfBirth: (!isDay(guest.dateOfBirth) || guest.dateOfBirth > today) && 'Please select a date of birth',
-  gender: !guest.gender && 'Please select a gender',
-  mobileNumber: phoneNumberValidation(guest.mobileNumber) && 'Please enter a valid mobile number',
-  email: validateEmail(guest.email) && 'Please enter a valid email id',
-  roomId: !guest.roomId && 'Please select a room to proceed',
-  foodPreferenceId: hasFoods && !guest.foodPreferenceId && 'Please select your food preference',
-})
+/** Of the family the bank has its own records, also where they aren't given out. */
+export function guestFaults(guest: GuestValues, today: Day, hasFoods: boolean): Faults<GuestValues> {
+  const isOther = guest.relationShipId === relations.others
+  const { dateOfBirth } = guest
+  const isBorn = isDay(dateOfBirth) ? dateOfBirth <= today : !isOther && !dateOfBirth
+  return {
+    relationShipId: !guest.relationShipId && 'Please select a relation',
+    name: !guest.name.trim() && 'Please enter a name',
+    dateOfBirth: !isBorn && 'Please select a date of birth',
+    gender: isOther && !guest.gender && 'Please select a gender',
+    mobileNumber: phoneNumberValidation(guest.mobileNumber) && 'Please enter a valid mobile number',
+    email: validateEmail(guest.email) && 'Please enter a valid email id',
+    roomId: !guest.roomId && 'Please select a room to proceed',
+    foodPreferenceId: hasFoods && !guest.foodPreferenceId && 'Please select your food preference',
+  }
+}
 
 /** The saved guest whose place a form takes: the one being edited, else the same member of the family. */
 export const replacedBy = (guests: Guest[], relationShipId: string, edited?: Guest) =>
