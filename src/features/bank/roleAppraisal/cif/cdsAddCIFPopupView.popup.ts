@@ -124,6 +124,7 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
     const mayChange = mayChangeCif(details)
     const { selection } = this
     const { rows, maySubmit, mayDelete } = selection
+    const isTickAwaited = !rows.length && this.rows.rows.some(isCreated)
     return sheet(this, {
       title: details.roleDescription || t('CIF tagging'),
       body: html`
@@ -134,10 +135,11 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
         ${cifRows(this.rows, row => (mayChange ? this.controlsOf(row, selection) : {}))}`,
       foot:
         mayChange && this.rows.rows.length
-          ? buttonRow(
+          ? html`${isTickAwaited ? html`<p class="small mb-2">${t('Tick a CIF to submit it to your manager.')}</p>` : nothing}
+            ${buttonRow(
               button('Delete Row', () => this.change(rows, 'delete'), 'other', { isDisabled: !mayDelete }),
               button('Submit', () => this.change(rows, 'submit'), 'main', { isDisabled: !maySubmit }),
-            )
+            )}`
           : undefined,
     })
   }

@@ -17,7 +17,6 @@ async function add(number: string, percentage: string) {
   await fill('CIF number', number)
   await fill('Percentage', percentage)
   await fill('Start date', '2026-05-01')
-  await fill('End date', '2026-12-31')
   await tap(sheet('Add CIF'), 'Add CIF')
 }
 
@@ -33,7 +32,7 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await tap(row('111'), 'Edit')
   await fill('Percentage', '62.5')
   await tap(sheet('Edit CIF'), 'Add CIF')
-  await expect.element(row('111')).toHaveTextContent('Not submitted yet 62.5% · 01-05-2026 to 31-12-2026')
+  await expect.element(row('111')).toHaveTextContent('Not submitted yet 62.5% · 01-05-2026 to 31-03-2027')
   await tap(row('333'), 'Delete')
   await answer('Confirmation', 'Delete')
   await tick(row('111'))
@@ -56,7 +55,7 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await tap(row('111'), 'Set end date')
   backButtonHandler()
   await tap(row('111'), 'Set end date')
-  await fill('End date', '2027-01-01')
+  await fill('End date', '2027-04-01')
   await button('Save').click()
   await sees('between the start date and the present end date')
   await fill('End date', '2026-09-30')

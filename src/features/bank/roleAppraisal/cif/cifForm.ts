@@ -15,8 +15,10 @@ export class CifForm extends Form<CifEntry> {
     this.#role = role
   }
 
+  /** A new customer is usually looked after for as long as the role lasts. */
   start(row?: CifRow) {
-    this.reset(entryOf(row))
+    const { roleStartDate: cifStartDate, roleEndDate: cifEndDate } = this.#role()
+    this.reset(entryOf(row ?? { cifStartDate, cifEndDate }))
   }
 
   fields() {
@@ -29,7 +31,7 @@ export class CifForm extends Form<CifEntry> {
   }
 }
 
-const entryOf = (row?: CifRow): CifEntry => ({
+const entryOf = (row?: Partial<CifRow>): CifEntry => ({
   cifNumber: row?.cifNumber ?? '',
   percentage: String(row?.percentage ?? ''),
   cifStartDate: row?.cifStartDate ?? '',
