@@ -43,11 +43,11 @@ test('late replies leave the tabs and the buttons in their place', async () => {
     },
   })
   const places = () =>
-    ['Log out', 'Services', 'Payment advice'].map(name => {
+    ['Log out', 'Slips & services', 'Payment advice'].map(name => {
       const { left, top } = page.getByRole('main').getByText(name).element().getBoundingClientRect()
       return [left, top].map(Math.round)
     })
-  await page.getByRole('tab', { name: 'Services' }).click()
+  await page.getByRole('tab', { name: 'Slips & services' }).click()
   await expect.element(page.getByText('Payment advice')).toBeVisible()
   expect(page.getByText('Organ donor').elements()).toEqual([])
   await expect.element(button('Save this slip')).toBeDisabled()
@@ -61,13 +61,13 @@ test('late replies leave the tabs and the buttons in their place', async () => {
 })
 
 test('the tab lasts for the login, and the menu leads to the first', async () => {
-  await openTab('Services', { as: 'H1001', route: 'pensionerDashboard' })
+  await openTab('Slips & services', { as: 'H1001', route: 'pensionerDashboard' })
   await expect.element(page.getByText('No pension')).toBeVisible()
   expect(textSize()).toBe('16px')
   navigate('holiday_list')
   await expect.element(chosenTab).not.toBeInTheDocument()
   navigate('pensionerDashboard')
-  await expect.element(chosenTab).toHaveTextContent('Services')
+  await expect.element(chosenTab).toHaveTextContent('Slips & services')
 
   await launch('showPensionerDetails')
   await expect.element(chosenTab).toHaveTextContent('My details')
@@ -76,10 +76,10 @@ test('the tab lasts for the login, and the menu leads to the first', async () =>
 })
 
 test('"Home" in the menu leads a pensioner to the first tab, also from another page', async () => {
-  await openTab('Services')
+  await openTab('Slips & services')
   await (await menuEntry('Home')).click()
   await expect.element(chosenTab).toHaveTextContent('My details')
-  await page.getByRole('tab', { name: 'Services' }).click()
+  await page.getByRole('tab', { name: 'Slips & services' }).click()
   navigate('holiday_list')
   await expect.element(chosenTab).not.toBeInTheDocument()
   await (await menuEntry('Home')).click()

@@ -10,7 +10,7 @@ import { walk } from '#ui/tabs'
 
 const pensionerDashBoardOptions = [
   { type: 'dashboard', label: 'My details', picture: icon('person-vcard') },
-  { type: 'services', label: 'Services', picture: icon('file-earmark-text') },
+  { type: 'services', label: 'Slips & services', picture: icon('file-earmark-text') },
   { type: 'lifeCertificate', label: 'Life certificate', picture: icon('patch-check') },
   { type: 'medical', label: 'Medical help', picture: icon('heart-pulse') },
 ] as const

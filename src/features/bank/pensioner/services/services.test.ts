@@ -14,7 +14,7 @@ async function opened(name: string) {
 }
 
 test('saves the latest slip, an earlier one, the advice and the identity card', async () => {
-  await openTab('Services')
+  await openTab('Slips & services')
   await expect.element(page.getByText('December 2026')).toBeVisible()
   await expectLarge()
   await button('Save this slip').click()
@@ -37,7 +37,7 @@ test('saves the latest slip, an earlier one, the advice and the identity card', 
 })
 
 test('says why a slip was not saved', async () => {
-  const { suite, online } = await openTab('Services')
+  const { suite, online } = await openTab('Slips & services')
   suite.alter('getPensionSlip', slip => ({ ...slip, fileUrl: '/suite/files/stored/gone.pdf' }))
   await button('Save this slip').click()
   await told('Failed to download pension slip for this month, please try again later')
@@ -51,7 +51,7 @@ test('says why a slip was not saved', async () => {
 })
 
 test('every consent leads to the agencies, also on later openings', async () => {
-  const { suite } = await openTab('Services')
+  const { suite } = await openTab('Slips & services')
   await button(/^Flight booking/).click()
   const boxes = page.getByRole('checkbox')
   await boxes.nth(0).click()
@@ -82,7 +82,7 @@ test.each([
 ])('every service stays open where the record of the branch %s', async (_, details) => {
   const { input: encryptedText, syncVal } = encryptText(JSON.stringify(details ?? {}))
   const reply = details ? { code: 1, data: { encryptedText, syncVal } } : { code: 0, Message: 'Not now.' }
-  await openTab('Services', {
+  await openTab('Slips & services', {
     prepare: suite => suite.trouble('getPensionPayingBranchDetail', { reply, times: 9 }),
   })
   await button('Save this slip').click()
@@ -92,7 +92,7 @@ test.each([
 })
 
 test('without notes the booking stays off', async () => {
-  await openTab('Services', { prepare: suite => suite.alter('consentNote', () => []) })
+  await openTab('Slips & services', { prepare: suite => suite.alter('consentNote', () => []) })
   await button(/^Flight booking/).click()
   await expect.element(page.getByText('Booking is not open')).toBeVisible()
   await expect.element(button('Agree and continue')).toBeDisabled()
