@@ -477,13 +477,13 @@ const table = {
       'Life certificate',
       icon('patch-check'),
       'lifeCertificateDashboard',
-      { flag: 'LifeCertificate' },
+      { flag: 'LifeCertificate', finds: 'pension, pensioner, video' },
     ],
     cdsDashboardRoute: [
       'Role appraisal',
       icon('kanban'),
       'cdsDashboardRoute',
-      { before: beforeAppraisal, finds: 'feedback, performance, review, discussion, talk' },
+      { before: beforeAppraisal, finds: 'CIF, customers, feedback, performance, review, discussion, talk' },
     ],
     sundriesDashboardRoute: [
       'Staff relations',
