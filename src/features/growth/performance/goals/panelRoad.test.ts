@@ -156,7 +156,7 @@ test('"Approve all" leaves out what was returned, and says so', async () => {
   await tap('Approve all')
   await expect
     .element(page.getByRole('dialog'))
-    .toHaveTextContent(/Approve the other goals\?.*stay returned:\s*Run a 5S drive/)
+    .toHaveTextContent(/Approve the other goals\?.*\d+% · Target: .*stay returned:\s*Run a 5S drive/)
   await answer('Approve')
   await expect.element(button('Approve all')).not.toBeInTheDocument()
   await tap('Send back to employee')

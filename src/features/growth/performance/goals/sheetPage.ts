@@ -8,7 +8,7 @@ import { askRemark } from '#ui/askRemark'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
-import { totalBar } from '../shared/goalFacts'
+import { goalsInWords, totalBar } from '../shared/goalFacts'
 import { questionOf } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange, stepOf } from '../shared/guard'
@@ -88,7 +88,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     container: Container,
     goals: Goal[],
     question: string,
-    about = goals.length === 1 ? goals[0]!.GoalName : undefined,
+    about = goalsInWords(goals),
   ) {
     if (!mayChange('approval') || !(await ask(container, question, 'Approve', about))) return
     await goalsAsRead(this.sheet, goals)
@@ -167,16 +167,15 @@ export abstract class SheetPage extends HandedPage<Container> {
     // With an approval their remarks would be gone.
     const returned = goals.filter(goal => hasStatusOf(goal, 'rejected'))
     const question = returned.length ? 'Approve the other goals?' : 'Approve all goals?'
-    const kept = returned.length
-      ? [t('These stay returned:'), ...returned.map(({ GoalName }) => GoalName)].join('\n')
-      : open.map(({ GoalName }) => GoalName).join('\n')
+    const kept = [t('These stay returned:'), ...returned.map(({ GoalName }) => GoalName)].join('\n')
+    const about = [goalsInWords(open), returned.length && kept].filter(Boolean).join('\n\n')
     const button = (label: string, run: () => unknown) =>
       html`<button class="btn btn-light btn-sm flex-fill" @click=${run}>${t(label)}</button>`
     const isBegun = goals.some(goal => hasStatusOf(goal, 'approved', 'rejected'))
     if (isBegun && !open.length) return nothing
     return html`<div class="d-flex gap-2 mb-2">
       ${isBegun ? nothing : button('Send all back', () => this.sendBackToEmployeeAllGoals(container))}
-      ${open.length ? button('Approve all', () => this.approve(container, open, question, kept)) : nothing}
+      ${open.length ? button('Approve all', () => this.approve(container, open, question, about)) : nothing}
     </div>`
   }
 

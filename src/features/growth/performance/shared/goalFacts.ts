@@ -1,4 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { dotted } from '#base/lines'
 import { t } from '#base/translate'
 import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
@@ -11,6 +12,16 @@ import { unitOfGoal, units } from './units'
 
 export const weightText = (weightage: number | undefined) =>
   weightage === undefined ? '' : `${twoDecimals(weightage)}%`
+
+/** What an approver agrees to: the list shows less, and part of it lies below the screen. */
+export function goalInWords(goal: Goal) {
+  const { GoalName, GoalWeightage, GoalDescription } = goal
+  const target = targetText(goal)
+  const measure = dotted(weightText(GoalWeightage), target && `${t('Target')}: ${target}`)
+  return [GoalName, measure, GoalDescription].filter(Boolean).join('\n')
+}
+
+export const goalsInWords = (goals: Goal[]) => goals.map(goalInWords).join('\n\n')
 
 export const outOf = (bound: number) => `${t('Out of')} ${weightText(bound)}`
 

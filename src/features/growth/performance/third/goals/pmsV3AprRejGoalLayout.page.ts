@@ -7,7 +7,7 @@ import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { askRemark } from '#ui/askRemark'
 import { containerTypes, isReadOnly } from '../../shared/container'
-import { weightText } from '../../shared/goalFacts'
+import { goalInWords, goalsInWords, weightText } from '../../shared/goalFacts'
 import { questionOf } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
@@ -88,7 +88,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
       t(
         'This is the last goal that waits for you: the whole sheet is sent with it, and so is your overall comment.',
       )
-    return [goal.GoalName, last].filter(Boolean).join('\n')
+    return [goalInWords(goal), last].filter(Boolean).join('\n\n')
   }
 
   private async approveGoal(goal: SheetGoal) {
@@ -126,8 +126,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   private callMethodFinalApproveGoal = async () => {
     // Some of them lie below the screen. The other managers' count, too: a server may take this word for the whole sheet.
     const open = goalsOf(this.goals.value!).filter(isUndecided)
-    const names = open.map(({ GoalName }) => GoalName).join('\n')
-    if (await this.ask('Approve all goals?', 'Approve', names)) await this.approveAll()
+    if (await this.ask('Approve all goals?', 'Approve', goalsInWords(open))) await this.approveAll()
   }
 
   private async approveAll() {
