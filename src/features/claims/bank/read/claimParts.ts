@@ -1,7 +1,7 @@
 import { saveAndOpen } from '#device/files'
 import { html, t } from '#frame/view'
 import type { Id } from '#server/read'
-import { attachmentRow } from '#ui/attachments'
+import { fileRow } from '#ui/attachments'
 import { decisionBadge } from '#ui/badge'
 import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
@@ -34,10 +34,7 @@ export const knownTotal = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(am
 
 /** A voucher's bills, each by its whole address, which ends with its name. */
 export const storedFiles = (files: { blobPath?: string }[]) =>
-  files.flatMap(({ blobPath: address }) => {
-    const name = address && fileNameIn(address)
-    return name ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : []
-  })
+  files.flatMap(({ blobPath = '' }) => (fileNameIn(blobPath) ? fileRow(blobPath) : []))
 
 /** The same for who decides: they must know that there is none, and not where only its `name` has come. */
 export function storedBill(files: { blobPath?: string }[], name = '') {
