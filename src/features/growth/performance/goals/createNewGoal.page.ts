@@ -43,11 +43,10 @@ export default class CreateNewGoal extends GoalPage {
 
   private perspectiveChoice() {
     const sheet = this.sheet.value!
-    const choices = sheet.Perspectives.map(one => {
-      const isDisabled = isFull(sheet, one)
-      const label = isDisabled ? `${one.PerspectiveName} (${t('no weightage left')})` : one.PerspectiveName
-      return { value: one.Id, label, isDisabled }
-    })
+    const choices = sheet.Perspectives.map(one => ({
+      value: one.Id,
+      label: isFull(sheet, one) ? `${one.PerspectiveName} (${t('no weightage left')})` : one.PerspectiveName,
+    }))
     return select({
       id: 'perspective',
       label: t('Perspective'),

@@ -10,7 +10,7 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { staying } from '#ui/staying'
 import { type Container, isReadOnly, openedContainer } from '../shared/container'
-import { goalFacts, returnedRemark } from '../shared/goalFacts'
+import { fullNotice, goalFacts, returnedRemark } from '../shared/goalFacts'
 import { draftName } from '../shared/goalMark'
 import { type GoalRules, type GoalValues, goalFaults, goalRecord, goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
@@ -154,10 +154,16 @@ export abstract class GoalPage extends HandedPage<Container> {
     return goalFacts(goal, fixedWeightage === undefined ? bound : undefined)
   }
 
+  private notice() {
+    const { goal, perspective } = this
+    if (goal) return returnedRemark(goal)
+    return perspective ? fullNotice(this.sheet.value!, perspective) : nothing
+  }
+
   protected goalForm(inputs: TemplateResult) {
     return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.saveGoal)}>
       <div class="card-body form">
-        ${this.goal ? returnedRemark(this.goal) : nothing} ${inputs}
+        ${this.notice()} ${inputs}
         ${failedLine(this.units, t('The units did not load'))}
       </div>
     </form>`

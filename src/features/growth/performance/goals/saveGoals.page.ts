@@ -1,5 +1,5 @@
 import { trackView } from '#device/analytics'
-import { showPopup, tell } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import type { Id } from '#server/read'
@@ -10,7 +10,6 @@ import { draftName } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
-import { fullFault } from '../shared/weightage'
 import { decisionButtons, rejectGoal } from './decisions'
 import { isDeciding } from './finalAction'
 import { commentedGoal, goalComments } from './goalComments'
@@ -43,9 +42,7 @@ export default class SaveGoals extends GoalPage {
 
   private choose = (goalId?: Id) => {
     if (goalId === undefined && !mayChange('setting')) return
-    const fault = goalId === undefined && fullFault(this.sheet.value!, this.perspective!)
-    if (fault) tell(fault)
-    else this.show(goalId)
+    this.show(goalId)
   }
 
   private async approveGoal(goal: Goal) {

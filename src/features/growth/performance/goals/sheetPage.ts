@@ -1,7 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { type Address, navigate } from '#frame/pages'
-import { confirm, tell } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
@@ -25,7 +25,7 @@ import {
 } from '../shared/sheet'
 import { sheetHeading } from '../shared/sheetHeading'
 import { toWork } from '../shared/toWork'
-import { fullFault, goalsWeight, sendingFaults } from '../shared/weightage'
+import { goalsWeight, sendingFaults } from '../shared/weightage'
 import { addTask } from '../tasks/openTask'
 import { decisionButtons, rejectGoal } from './decisions'
 import { type FinalAction, finalAction, isDeciding } from './finalAction'
@@ -73,10 +73,7 @@ export abstract class SheetPage extends HandedPage<Container> {
   protected reload = () => this.sheet.load().finally(loading())
 
   protected addGoal(model?: Perspective) {
-    if (!mayChange('setting')) return
-    const fault = model && fullFault(this.sheet.value!, model)
-    if (fault) tell(fault)
-    else this.openGoal(model)
+    if (mayChange('setting')) this.openGoal(model)
   }
 
   protected openGoal(model?: Perspective, goal?: Goal) {
@@ -171,6 +168,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     const about = [goalsInWords(open), returned.length && kept].filter(Boolean).join('\n\n')
     const button = (label: string, run: () => unknown) =>
       html`<button class="btn btn-light btn-sm flex-fill" @click=${run}>${t(label)}</button>`
+    // Sent back with all others, it would lose its approval or its own remark.
     const isBegun = goals.some(goal => hasStatusOf(goal, 'approved', 'rejected'))
     if (isBegun && !open.length) return nothing
     return html`<div class="d-flex gap-2 mb-2">

@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { dotted } from '#base/lines'
+import { dotted, lines } from '#base/lines'
 import { t } from '#base/translate'
 import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
@@ -9,6 +9,7 @@ import { measureText, targetText } from './measures'
 import { type Goal, hasStatusOf } from './sheet'
 import { twoDecimals } from './twoDecimals'
 import { unitOfGoal, units } from './units'
+import { fullFault } from './weightage'
 
 export const weightText = (weightage: number | undefined) =>
   weightage === undefined ? '' : `${twoDecimals(weightage)}%`
@@ -52,6 +53,12 @@ export const returnedRemark = (goal: Goal) =>
         <small>${t(hasStatusOf(goal, 'rejected') ? 'Remark' : 'Remark when it was returned')}</small>${goal.Remarks}
       </p>`
     : nothing
+
+/** Told before a new goal is filled in that could not be added. */
+export function fullNotice(...place: Parameters<typeof fullFault>) {
+  const fault = fullFault(...place)
+  return fault ? html`<p class="box d-block py-2" role="status">${lines(fault)}</p>` : nothing
+}
 
 /** A goal to read. `bound` is the most that it may weigh. */
 export function goalFacts(goal: Goal, bound?: number): TemplateResult {

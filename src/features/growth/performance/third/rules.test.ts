@@ -49,10 +49,8 @@ test.each([
   [4, 1, false, false],
   [4, 0, true, true],
 ])('%i goals under the restriction %j: sent %s, one more %s', (length, restriction, maySend, mayAdd) => {
-  const sheet = sheetWith(Array(length).fill(whole), { MaxWeightage: 100 })
-  const given = [sheet, twoToThree(restriction)] as const
-  const fault = addingFault(...given, sheet.Perspectives[0]!)
-  expect([!goalSheetFaults(...given).length, !fault]).toEqual([maySend, mayAdd])
+  const given = [sheetWith(Array(length).fill(whole)), twoToThree(restriction)] as const
+  expect([!goalSheetFaults(...given).length, !addingFault(...given)]).toEqual([maySend, mayAdd])
 })
 
 const strict = { Isgoalrestriction: true, IsTargetMandatory: true, IsTaskMandatory: true }

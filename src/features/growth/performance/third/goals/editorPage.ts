@@ -8,7 +8,7 @@ import { submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
-import { goalBadge, outOf, returnedRemark, weightText } from '../../shared/goalFacts'
+import { fullNotice, goalBadge, outOf, returnedRemark, weightText } from '../../shared/goalFacts'
 import { goalStrip } from '../../shared/goalInputs'
 import { draftName } from '../../shared/goalMark'
 import { hasStatusOf } from '../../shared/sheet'
@@ -86,15 +86,6 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     return { goals, perspective, goal, bound: weightageBound(goals, perspective, goal) }
   }
 
-  private addingFault = ({ goals, perspective }: GoalPlace) =>
-    addingFault(goals, this.sheet.config, perspective)
-
-  private choose = (goalId?: Id) => {
-    const fault = goalId === undefined && this.addingFault(this.place!)
-    if (fault) tell(fault)
-    else this.showGoalDetails(goalId)
-  }
-
   /** An approver is told of no bound. */
   protected weightageText({ GoalWeightage }: SheetGoal, bound?: number) {
     const isBound = bound !== undefined && !this.selected?.isComplete
@@ -115,7 +106,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
 
   private submit = async () => {
     const place = this.place!
-    const fault = !place.goal && this.addingFault(place)
+    const fault = !place.goal && addingFault(place.goals, this.sheet.config)
     return fault ? tell(fault) : this.save(place)
   }
 
@@ -137,9 +128,10 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
   }
 
   private goalForm(place: GoalPlace) {
+    const { goals, perspective, goal } = place
     return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.submit)}>
       <div class="card-body form">
-        ${place.goal ? returnedRemark(place.goal) : nothing} ${this.inputs(place)}
+        ${goal ? returnedRemark(goal) : fullNotice(goals, perspective)} ${this.inputs(place)}
         ${failedLine(this.units, t('The units did not load'))}
       </div>
     </form>`
@@ -153,7 +145,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
         goals: perspective.Goals,
         goalId: this.goalId,
         canAdd: this.canChange,
-        onChange: this.choose,
+        onChange: this.showGoalDetails,
       })}
       ${goal && !this.isEditing ? this.shown(place, goal) : this.goalForm(place)}`
   }

@@ -22,7 +22,7 @@ export default class PmsV3AddEditGoalLayout extends SheetFrame {
   }
 
   private addNewGoal(goals: GoalSheet, perspective: SheetPerspective) {
-    const fault = addingFault(goals, this.sheet.config, perspective)
+    const fault = addingFault(goals, this.sheet.config)
     if (fault) tell(fault)
     else this.openGoal(perspective)
   }

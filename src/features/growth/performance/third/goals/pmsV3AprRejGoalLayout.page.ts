@@ -1,7 +1,6 @@
 import { joinNames } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
@@ -12,7 +11,7 @@ import { questionOf } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, hasStatusOf } from '../../shared/sheet'
-import { fullFault, goalsWeight } from '../../shared/weightage'
+import { goalsWeight } from '../../shared/weightage'
 import { addCommentInGoal } from '../comments/comments.server'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
@@ -42,8 +41,6 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
 
   private showAddEditGoal(model: SheetPerspective, goal?: SheetGoal) {
     if (!goal && !mayChange('setting')) return
-    const fault = !goal && fullFault(this.goals.value!, model)
-    if (fault) return tell(fault)
     sessionVars.selectedPerspectiveOptions = { model, goalId: goal?.Id, isToEdit: !!goal }
     navigate('newPMSCreateGoal')
   }

@@ -2,7 +2,6 @@ import { dotted } from '#base/lines'
 import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import { goalsOf, hasStatusOf } from '../../shared/sheet'
-import { fullFault } from '../../shared/weightage'
 import type { SheetConfig } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 
@@ -37,15 +36,10 @@ export const perspectiveRule = (
   { MinGoal, MaxGoal }: SheetPerspective,
 ) => (Isgoalrestriction ? numberText(MinGoal, MaxGoal) : '')
 
-/** Why the perspective takes no further goal. */
-export function addingFault(
-  goals: GoalSheet,
-  config: SheetConfig | undefined,
-  perspective: SheetPerspective,
-) {
+/** Why the sheet takes no further goal. */
+export function addingFault(goals: GoalSheet, config: SheetConfig | undefined) {
   if (config?.isTotalGoalSheetRestrictionRequired && goalsOf(goals).length >= config.goalSheetMaxGoal)
     return countText(goals, config)
-  return fullFault(goals, perspective)
 }
 
 function checkMinMaxGoals(goals: GoalSheet, config: SheetConfig | undefined) {
