@@ -20,7 +20,7 @@ export const showsScores = ({ IsGoalScoreVisible, IsDetailsScoringTableVisible }
   IsGoalScoreVisible || IsDetailsScoringTableVisible
 
 /** What each evaluator's ratings come to. Where competencies count, too, both have only their share of the total. */
-export function detailScores(sheet: Scored, isShared = false) {
+export function detailScores(sheet: Scored, withCompetencies = false) {
   const rows = sheet.DetailScoreViewModel.DetailScoreList
   if (!rows.length || !showsScores(sheet)) return nothing
   type Row = (typeof rows)[number]
@@ -29,7 +29,7 @@ export function detailScores(sheet: Scored, isShared = false) {
     const weighted = [GoalScore_Wtg, CompetencyScore_Wtg].filter(score => score !== undefined)
     return weighted.length ? sumOfWeights(weighted) : '–'
   }
-  const hasCompetencies = isShared || rows.some(row => row.CompetencyScore_Wtg !== undefined)
+  const hasCompetencies = withCompetencies || rows.some(row => row.CompetencyScore_Wtg !== undefined)
   const title = hasCompetencies ? t('Overall score') : t('Scores')
   const scores = table({
     label: title,

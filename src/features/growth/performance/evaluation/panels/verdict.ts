@@ -113,7 +113,7 @@ export class PanelVerdict {
     const FinalScore = seesManagersPart(container) ? evaluation.FinalScore : undefined
     const by = (name: string, values: Parameters<typeof facts>[0]) =>
       html`<div><b>${name}</b>${facts(values)}</div>`
-    const isEmployee = LevelId === levels.employee
+    const isEmployee = LevelId <= levels.employee
     const scoresBy = (scorer: number) => {
       const { goal, agile, total, stretchTotal } = scoresOf(evaluation, scorer)
       // Employees aren't told the peers' feedback: with it the manager's total is another one.

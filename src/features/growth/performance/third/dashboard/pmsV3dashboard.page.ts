@@ -143,7 +143,9 @@ export default class PmsV3dashboard extends View {
   private chosenPart() {
     const tab = sessionVars.currentSelectedEpmsTab
     if (!tab) return nothing
-    const part = tab === 2 ? view('sheetLists', { onCycle: this.changePerformanceCycle }) : this.goals()
+    const { value: elsewhere = [] } = this.elsewhere
+    const part =
+      tab === 2 ? view('sheetLists', { onCycle: this.changePerformanceCycle, elsewhere }) : this.goals()
     return html`<div class="mt-2">${keyed(`${this.taps} ${sessionVars.pmsSelectedPolicy}`, part)}</div>`
   }
 

@@ -8,10 +8,16 @@ import { containerCard } from '../../shared/containerCard'
 import { pmsV3getPolicyDetails } from '../../shared/pms.server'
 import { choosePolicy, type PmsPolicy } from '../../shared/policies'
 import type { SheetRow } from '../openSheet'
-import { openRow, rowsOf, waitingElsewhere } from './sheetRows'
+import { openRow, rowsOf, type WaitingCycle, waitingElsewhere } from './sheetRows'
+
+interface Options {
+  onCycle?: (assessmentYearId: string) => void
+  /** What waits in other cycles, from a page that has asked for it. */
+  elsewhere?: WaitingCycle[]
+}
 
 /** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
-export default class SheetLists extends View<{ onCycle?: (assessmentYearId: string) => void }> {
+export default class SheetLists extends View<Options> {
   @state() private tab: keyof typeof rowsOf = 'pendingGoalsView'
   private rows = new Following(
     this,
@@ -25,7 +31,7 @@ export default class SheetLists extends View<{ onCycle?: (assessmentYearId: stri
 
   private elsewhere = new Following(
     this,
-    () => this.tab === 'pendingGoalsView' && this.rows.value,
+    () => !this.options.elsewhere && this.tab === 'pendingGoalsView' && this.rows.value,
     waitingElsewhere,
   )
 
@@ -40,8 +46,8 @@ export default class SheetLists extends View<{ onCycle?: (assessmentYearId: stri
   }
 
   private otherCycles() {
-    const waiting = this.elsewhere.value
-    if (!waiting?.length) return nothing
+    const waiting = this.options.elsewhere ?? this.elsewhere.value
+    if (!waiting?.length || this.tab !== 'pendingGoalsView') return nothing
     return section(
       { title: t('Waiting in other cycles') },
       html`<div class="list-group">

@@ -26,8 +26,14 @@ const isLongOver = ({ lstPolicyDateConfig }: PmsPolicy) =>
   lstPolicyDateConfig.length > 0 &&
   lstPolicyDateConfig.every(({ EvaluationEndDate }) => Date.parse(EvaluationEndDate) < now() - year)
 
+export interface WaitingCycle {
+  policy: PmsPolicy
+  /** Its goal sheets that wait for the user. */
+  count: number
+}
+
 /** The other cycles in which something waits for the user. */
-export async function waitingElsewhere() {
+export async function waitingElsewhere(): Promise<WaitingCycle[]> {
   const policies = sessionVars.newPmsDashboard?.policyDetails ?? []
   const others = policies.filter(
     one => one.AssessmentYearId !== sessionVars.pmsSelectedPolicy && !isLongOver(one),

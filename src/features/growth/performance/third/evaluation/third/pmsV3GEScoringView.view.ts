@@ -43,7 +43,11 @@ function goalScores(data: EvaluatedSheet) {
 }
 
 /** The tab of an evaluation with its scores, and what they mean. */
-export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSheet }> {
+export default class Scoring extends View<{
+  sheet: OpenSheet
+  data?: EvaluatedSheet
+  hasCompetencies: boolean
+}> {
   private scores = new Fetched(this, async () => {
     const { sheet } = this.options
     const [assessment, score] = await Promise.all([
@@ -57,12 +61,14 @@ export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSh
   private overallLegend = new Fetched(this, () => callServiceGetOverallRatingLegend(this.options.sheet))
 
   override render() {
-    const { data } = this.options
+    const { data, hasCompetencies } = this.options
     const card = (values: Record<string, unknown>) =>
       html`<section class="card card-body">${facts(values, { missing: '–', isInPairs: true })}</section>`
     // Who comes back to a sheet that was submitted looks for what the others gave.
     const isResult = isReadOnly(this.options.sheet)
-    const given = data ? html`${isResult ? goalScores(data) : nothing} ${detailScores(data, true)}` : nothing
+    const given = data
+      ? html`${isResult ? goalScores(data) : nothing} ${detailScores(data, hasCompetencies)}`
+      : nothing
     return html`
       ${isResult ? given : nothing}
       ${section(

@@ -25,6 +25,7 @@ import { goalAttachment, goalDocument } from '../goalDocument'
 import { actualInput } from '../markInputs'
 import { bandPosition, methodToCreateSaveReq, targetEntry } from './bodies'
 import {
+  callServiceGetEvalConfigTab,
   callServiceGetFieldConfig,
   callServiceGetUnitOfMeasurement,
   getGoalScore,
@@ -69,6 +70,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
   })
   private labels = new Fetched(this, () => callServiceGetFieldConfig(this.handed.sheet))
   private score = new Fetched(this, () => getGoalScore(this.handed.sheet))
+  private tabs = new Fetched(this, () => callServiceGetEvalConfigTab(this.handed.sheet))
 
   private form = new Form(
     this,
@@ -118,7 +120,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
       <main class="app-main">
         ${this.loaded.show(
           loaded =>
-            html`${this.goal(loaded)} ${this.evaluation(loaded, isOpen)} ${this.feedback(loaded)} ${detailScores(loaded.data, true)}`,
+            html`${this.goal(loaded)} ${this.evaluation(loaded, isOpen)} ${this.feedback(loaded)} ${detailScores(loaded.data, this.tabs.value?.IsCompetencyEvaluation !== false)}`,
           {
             empty: { title: t('This goal is no longer on the sheet') },
           },

@@ -147,8 +147,9 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     )
   }
 
-  protected scoringTab(sheet: OpenSheet) {
-    return view('pmsV3GEScoringView', { sheet, data: this.data.value })
+  protected scoringTab(sheet: OpenSheet, { switches }: Setup) {
+    const hasCompetencies = switches?.comp_eval !== false
+    return view('pmsV3GEScoringView', { sheet, data: this.data.value, hasCompetencies })
   }
 
   private async openCommentBox({ GoalComment: comments }: EvaluatedSheet) {

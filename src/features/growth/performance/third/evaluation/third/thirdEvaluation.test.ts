@@ -175,6 +175,18 @@ test('without the goals, the first tab that is on is the only one chosen', async
   await expect.element(tab('Objectives')).not.toBeInTheDocument()
 })
 
+test('without competencies, the scores are of the goals alone, and nobody is told to rate more', async () => {
+  const { suite } = await openDashboard('E1003', cycle, 'Actions')
+  suite.alter('pmsV3GetEvalConfigTab', switches => ({ ...switches, IsCompetencyEvaluation: false }))
+  await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
+  const scores = page.getByRole('table', { name: 'Scores' })
+  await tab('Scoring').click()
+  await expect.element(scores).toHaveTextContent(/^\s*Actors\s*All goals\s*Self/)
+  await tab('Objectives').click()
+  await goal('Sample more batches').click()
+  await expect.element(scores).toBeVisible()
+})
+
 test("without the tabs' switches every tab shows, and the goals are still checked", async () => {
   const { suite } = await openDashboard('E1003', cycle, 'Actions')
   suite.trouble('pmsV3GetEvalConfigTab', { status: 500 })
