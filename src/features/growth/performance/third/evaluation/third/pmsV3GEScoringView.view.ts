@@ -4,6 +4,7 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { detailScores, showsScores } from '../../../evaluation/board/goalDetails'
 import { isReadOnly } from '../../../shared/container'
+import { twoDecimals } from '../../../shared/twoDecimals'
 import type { OpenSheet } from '../../openSheet'
 import {
   callServiceGetCompetencyAss,
@@ -35,7 +36,10 @@ function goalScores(data: EvaluatedSheet) {
     { title: t('Goal score') },
     html`<div class="card card-body">
       ${facts(
-        given.map(one => [one.ActorModel.Description || one.EvaluatorName, one.AverageRating]),
+        given.map(one => [
+          one.ActorModel.Description || one.EvaluatorName,
+          twoDecimals(Number(one.AverageRating)),
+        ]),
         { isInPairs: true },
       )}
     </div>`,
