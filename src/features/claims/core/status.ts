@@ -1,7 +1,13 @@
 import { known, map } from '#server/read'
 
-/** Where a claim stands. The servers have two names for one that was sent back. */
+/** The same under the servers' other names. */
+const otherNames: Record<string, string | undefined> = {
+  'Returned To Employee': 'Returned',
+  Canceled: 'Cancelled',
+}
+
+/** Where a claim stands. */
 export const claimStatus = map(
-  known('Draft', 'Pending', 'Returned', 'Returned To Employee', 'Approved', 'Rejected', 'Cancelled'),
-  status => (status === 'Returned To Employee' ? 'Returned' : status),
+  known('Draft', 'Pending', 'Returned', 'Approved', 'Rejected', 'Cancelled', ...Object.keys(otherNames)),
+  status => otherNames[status] ?? status,
 )

@@ -190,14 +190,19 @@ test('what has been begun or has come back stands above the types until it is se
   await expect.element(button(/^Travel Expenses, ₹2,260/)).toBeVisible()
 })
 
-test('a pending claim can be cancelled where it is read', async () => {
-  await openApp({ as: 'E1001', route: 'claims' })
+test('a pending claim can be cancelled where it is read, once, whichever way its server spells that', async () => {
+  const prepare = (suite: Suite) =>
+    suite.alter('transition_history', ({ Table1 }) => {
+      for (const row of Table1 ?? []) row.ApprovalStatus = row.ApprovalStatus.replace('Cancelled', 'Canceled')
+    })
+  await openApp({ as: 'E1001', route: 'claims', prepare })
   await openFromHistory(/^Mobile, ₹699/)
   await button('Cancel claim').click()
   await field('Remarks').fill('Sent twice')
   await button('Cancel it').click()
   await told('The claim has been cancelled.')
   await expect.element(button(/^Mobile, ₹699/)).toHaveTextContent('Cancelled')
+  await expect.element(button('Cancel claim: Mobile, ₹699')).not.toBeInTheDocument()
 })
 
 test('a draft that another device has changed says so before it is replaced, also after a new start', async () => {
