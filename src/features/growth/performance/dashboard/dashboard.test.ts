@@ -99,7 +99,7 @@ test('only the company of the first generation is offered "Goals"', async () => 
 
 test('the panels follow the chosen policy, which the dashboard still shows on return', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'newPMSDashboard' })
-  await tap('Pending goal sheets')
+  await button(/^Pending goal sheets/).click()
   await expect.element(container('Goal evaluation', 'Anita Joseph')).toBeVisible()
   await expect.element(container('Competency assessment', 'Anita Joseph')).not.toBeInTheDocument()
   await tap('Competency assessments')

@@ -16,15 +16,17 @@ import { pmsController } from '../shared/gates'
 import { gradeWeights } from '../shared/grades'
 import { getPersonalDetail, getPolicyDetails } from '../shared/pms.server'
 import { choosePolicy, type PmsPolicy } from '../shared/policies'
-import { getImportantNoteForSubscription } from './dashboard.server'
+import { getGoalContainerForAppraisalDashboard, getImportantNoteForSubscription } from './dashboard.server'
 import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
+import { panelRows } from './panels'
 
 /** The first generation's start: the policy, and the ways to its goal sheets, tasks and feedback. */
 export default class NewPMSDashboard extends View {
   private policies = new Fetched(this, getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)
   private note = new Fetched(this, getImportantNoteForSubscription)
+  private sheets = new Fetched(this, getGoalContainerForAppraisalDashboard)
   private invites = new Following(
     this,
     () => this.takesFeedback && [sessionVars.pmsSelectedPolicyAPTemplateID],
@@ -125,6 +127,9 @@ export default class NewPMSDashboard extends View {
       ${dashboardLinks([
         {
           label: 'Pending goal sheets',
+          count:
+            this.sheets.value &&
+            panelRows(this.sheets.value, sessionVars.pmsSelectedPolicy).pendingGoalsView.length,
           icon: icon('hourglass-split'),
           lead: showGoalsPanel('pendingGoalsView'),
         },

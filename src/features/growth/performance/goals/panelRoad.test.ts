@@ -183,7 +183,7 @@ test.each([
 ])('%s refuses with "%s"', async (policy, message) => {
   const { suite } = await openApp({ as: 'E1001', route: 'newPMSDashboard' })
   await page.getByLabelText('Appraisal policy').selectOptions(policy)
-  await tap('Pending goal sheets')
+  await button(/^Pending goal sheets/).click()
   await container('Goal setting', priya, policy).getByRole('button').click()
   await tap('Add goal')
   await sees(message)
