@@ -10,13 +10,13 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { staying } from '#ui/staying'
 import { type Container, isReadOnly, openedContainer } from '../shared/container'
-import { fullNotice, goalFacts, returnedRemark } from '../shared/goalFacts'
+import { addingNotice, goalFacts, returnedRemark } from '../shared/goalFacts'
 import { draftName } from '../shared/goalMark'
 import { type GoalRules, type GoalValues, goalFaults, goalRecord, goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
 import { getUnitOfMeasurmentConfig, pmsGetGoalsDetails } from '../shared/pms.server'
 import { type Goal, goalsOf, isStretch, type Perspective } from '../shared/sheet'
-import { stretchWeight, weightageBound } from '../shared/weightage'
+import { fullFault, stretchWeight, weightageBound } from '../shared/weightage'
 import { completionsSent } from '../tasks/completion'
 import { pmsAddGoal, pmsUpdateGoal } from './goals.server'
 
@@ -157,7 +157,7 @@ export abstract class GoalPage extends HandedPage<Container> {
   private notice() {
     const { goal, perspective } = this
     if (goal) return returnedRemark(goal)
-    return perspective ? fullNotice(this.sheet.value!, perspective) : nothing
+    return addingNotice(perspective && fullFault(this.sheet.value!, perspective))
   }
 
   protected goalForm(inputs: TemplateResult) {

@@ -9,7 +9,6 @@ import { measureText, targetText } from './measures'
 import { type Goal, hasStatusOf } from './sheet'
 import { twoDecimals } from './twoDecimals'
 import { unitOfGoal, units } from './units'
-import { fullFault } from './weightage'
 
 export const weightText = (weightage: number | undefined) =>
   weightage === undefined ? '' : `${twoDecimals(weightage)}%`
@@ -55,10 +54,8 @@ export const returnedRemark = (goal: Goal) =>
     : nothing
 
 /** Told before a new goal is filled in that could not be added. */
-export function fullNotice(...place: Parameters<typeof fullFault>) {
-  const fault = fullFault(...place)
-  return fault ? html`<p class="box d-block py-2" role="status">${lines(fault)}</p>` : nothing
-}
+export const addingNotice = (fault: string | undefined) =>
+  fault ? html`<p class="box d-block py-2" role="status">${lines(fault)}</p>` : nothing
 
 /** A goal to read. `bound` is the most that it may weigh. */
 export function goalFacts(goal: Goal, bound?: number): TemplateResult {

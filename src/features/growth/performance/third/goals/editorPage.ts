@@ -8,11 +8,11 @@ import { submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
-import { fullNotice, goalBadge, outOf, returnedRemark, weightText } from '../../shared/goalFacts'
+import { addingNotice, goalBadge, outOf, returnedRemark, weightText } from '../../shared/goalFacts'
 import { goalStrip } from '../../shared/goalInputs'
 import { draftName } from '../../shared/goalMark'
 import { hasStatusOf } from '../../shared/sheet'
-import { weightageBound } from '../../shared/weightage'
+import { fullFault, weightageBound } from '../../shared/weightage'
 import { commentsButton } from '../comments/commentList'
 import { type OpenSheet, openedSheet } from '../openSheet'
 import { type GoalSheet, isGoalFieldShown, type SheetGoal, type SheetPerspective } from './goalSheet'
@@ -129,9 +129,12 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
 
   private goalForm(place: GoalPlace) {
     const { goals, perspective, goal } = place
+    const notice = goal
+      ? returnedRemark(goal)
+      : addingNotice(addingFault(goals, this.sheet.config) ?? fullFault(goals, perspective))
     return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.submit)}>
       <div class="card-body form">
-        ${goal ? returnedRemark(goal) : fullNotice(goals, perspective)} ${this.inputs(place)}
+        ${notice} ${this.inputs(place)}
         ${failedLine(this.units, t('The units did not load'))}
       </div>
     </form>`

@@ -148,6 +148,7 @@ test('the editor keeps to the free weightage, the limits and the count', async (
   await isStopped('Add to Customer', 'Total Number of Objective should be in between 3 and 6')
   await openGoal('Fourth')
   await page.getByRole('tab', { name: '+ New goal' }).click()
+  await sees('Total Number of Objective should be in between 3 and 6')
   await page.getByLabelText('Objective').fill('Fifth')
   await page.getByRole('tab', { name: 'Fourth' }).click()
   await expect.element(page.getByRole('region', { name: 'Fourth' })).toBeVisible()
