@@ -1,5 +1,5 @@
 import { type Day, dayOf, writeDay } from '#base/days'
-import { lines } from '#base/lines'
+import { inOneLine, lines } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -30,12 +30,18 @@ export interface Somebody {
   photo: string
 }
 
-export const personRow = ({ fullName, employeeCode, designation, photo }: Somebody) => html`
+const nameOf = ({ fullName, employeeCode }: Somebody) =>
+  fullName && employeeCode ? `${fullName} (${employeeCode})` : fullName || '-'
+
+/** For the question before something is sent: two people may have the same name. */
+export const personLine = (person: Somebody) => inOneLine(nameOf(person), person.designation)
+
+export const personRow = (person: Somebody) => html`
   <div class="item p-0">
-    ${avatar(fullName, faceOf(employeeCode, photo))}
+    ${avatar(person.fullName, faceOf(person.employeeCode, person.photo))}
     <span>
-      <b>${fullName && employeeCode ? `${fullName} (${employeeCode})` : fullName || '-'}</b>
-      <small>${designation}</small>
+      <b>${nameOf(person)}</b>
+      <small>${person.designation}</small>
     </span>
   </div>`
 

@@ -134,10 +134,11 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
     const { leastDigits } = this
     // What is entered for an employee must not go on under another one's number.
     const isOther = !!leastDigits && this.employeeNumber !== this.text
+    const hint = t("Enter the digits of the employee's PF index. “Employee Search” in the menu shows it.")
     const choices = this.choices.map(({ value, label }) => ({ value, label: t(label) }))
     return html`
       ${choices.length ? chips({ label: t('Show'), value: this.choice, choices, onChange: this.choose }) : nothing}
       ${leastDigits ? this.numberForm(leastDigits) : this.searchBar()}
-      ${this.isWaiting || isOther ? html`<p class="box">${t("Enter the employee's PF index to begin.")}</p>` : this.list()}`
+      ${this.isWaiting || isOther ? html`<p class="box">${hint}</p>` : this.list()}`
   }
 }

@@ -47,8 +47,8 @@ export const callExplanation: CaseItem = {
       title: 'Call for Explanation',
       needs: ['team'],
       choices: [
-        { value: 'Controller', label: 'Controller' },
-        { value: 'Other', label: 'Other' },
+        { value: 'Controller', label: 'My team' },
+        { value: 'Other', label: 'Somebody else' },
       ],
       search: { label: 'Search by PF index' },
       leastDigits: initiator => (initiator === 'Other' ? 1 : undefined),

@@ -46,7 +46,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await field('Days to reply').fill('5')
   await sees('31-Dec-2026')
   await isFreeOfBarriers()
-  await finish('Submit')
+  await finish('Submit', 'Priya Nair (E1001)')
 
   await openApp({ as: 'E1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
   await sees(/^Call for explanation \d+/)
@@ -154,7 +154,7 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
 test('a call to somebody outside the team is found by number and withdrawn; every refusal is told', async () => {
   const suite = await openCalls('M1001')
   await scrollTo(card('Farhan Qureshi'))
-  await button('Other').click()
+  await button('Somebody else').click()
   await field('PF index').fill('10 12')
   await expect.element(field('PF index')).toHaveValue('1012')
   await button('Fetch').click()

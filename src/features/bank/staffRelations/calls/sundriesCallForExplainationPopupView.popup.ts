@@ -9,7 +9,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
 import { CaseFile } from '../caseFile'
-import { caseFacts, heading, personRow } from '../caseParts'
+import { caseFacts, heading, personLine, personRow } from '../caseParts'
 import { callBody } from './callBody'
 import { CallEditor } from './callEditor'
 import { callerActions, waitingExtension } from './callRules'
@@ -46,7 +46,7 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
   }
 
   private async change(question: string, request: () => Promise<void>) {
-    if (!(await isConfirmed(question))) return
+    if (!(await isConfirmed(question, undefined, { about: personLine(this.row) }))) return
     await request()
     this.close(true)
   }

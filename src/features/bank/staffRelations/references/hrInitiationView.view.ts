@@ -8,7 +8,7 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { button, isConfirmed } from '../../staffButtons'
-import { personRow } from '../caseParts'
+import { personLine, personRow } from '../caseParts'
 import { pastDayFault } from '../dayFault'
 import {
   getEmpDetailsForRefAndRep,
@@ -56,13 +56,15 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
     return this.purposeOf(id)?.label === 'Others'
   }
 
-  private async submit({ employeeCode }: ReferredEmployee) {
+  private async submit(employee: ReferredEmployee) {
     await this.masterData.answer()
-    if (!this.form.check() || !(await isConfirmed('Are you sure you want to submit this request?'))) return
+    if (!this.form.check()) return
+    const about = personLine(employee)
+    if (!(await isConfirmed('Are you sure you want to submit this request?', undefined, { about }))) return
     await this.form.send(values =>
       submitHRRequest({
         ...values,
-        employeeCode: employeeCode || this.options.employeeNumber,
+        employeeCode: employee.employeeCode || this.options.employeeNumber,
         purposeID: asGiven(
           values.purposeID,
           this.purposes.map(({ value }) => value),
