@@ -25,11 +25,15 @@ const decisionFields = {
   review: [
     'reviewAuthority',
     'reviewPenaltyRule',
-    'receiptReviewDate',
     'reviewAppellantDate',
+    'receiptReviewDate',
     'receiptAppellantDate',
   ],
 }
+
+/** By whom, how and when it is decided stand first. */
+const decisionFieldsOf = ({ stored }: Appeal) =>
+  decisionFields[stored.submittingappealreview === 'Review' ? 'review' : 'appeal']
 
 const rules = ['67(a) Censure', '67(b) Withholding of increments', '67(d) Recovery from pay', 'Exonerated']
 
@@ -149,7 +153,7 @@ function forward(asking: Asking) {
   const office = offices[seats[person.code]!.office]
   if (!office.sendsTo.includes(status) || (status === withLho) !== circles.includes(circle))
     decline('Your office cannot give this status.')
-  const needed = decisionFields[appeal.stored.submittingappealreview === 'Review' ? 'review' : 'appeal']
+  const needed = decisionFieldsOf(appeal)
   if (status === decided ? needed.some(name => !body[name]) : !remark) decline('The action is not complete.')
 
   if (status === decided) for (const name of needed) appeal.stored[name] = body[name]
@@ -225,10 +229,14 @@ export const microService: Answers['microService'] = {
     const appeal = findAppeal(asking, asking.query.RequestNo, mayRead)
     if (!appeal) throw new HttpError(403, '{"message":"This is not your request."}')
     const { requestId, appellant, status, stored } = appeal
+    const [authority, rule, date] = decisionFieldsOf(appeal).map(name => String(stored[name] ?? ''))
     return pdf(`${stored.submittingappealreview} ${requestId}`, [
       `Appellant: ${nameOf(appellant)}`,
       `Case: ${stored.casE_ID}`,
       `Status: ${status}`,
+      ...(status === decided
+        ? [`Decision: ${rule}`, `Decided by: ${authority}`, `Date of the order: ${date?.slice(0, 10)}`]
+        : []),
       `Grounds: ${stored.grounds ?? '-'}`,
     ])
   },

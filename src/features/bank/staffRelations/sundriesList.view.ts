@@ -137,8 +137,8 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
     const hint = t("Enter the digits of the employee's PF index. “Employee Search” in the menu shows it.")
     const choices = this.choices.map(({ value, label }) => ({ value, label: t(label) }))
     return html`
-      ${choices.length ? chips({ label: t('Show'), value: this.choice, choices, onChange: this.choose }) : nothing}
+      ${choices.length > 1 ? chips({ label: t('Show'), value: this.choice, choices, onChange: this.choose }) : nothing}
       ${leastDigits ? this.numberForm(leastDigits) : this.searchBar()}
-      ${this.isWaiting || isOther ? html`<p class="box">${hint}</p>` : this.list()}`
+      ${this.isWaiting || isOther ? html`<p class="box p-3">${hint}</p>` : this.list()}`
   }
 }

@@ -81,11 +81,12 @@ export const officeSteps = ({ officeSteps }: Appeal) => html`
 
 export function decision(appeal: Appeal) {
   const { authority, rule, dates } = decisionFields(appeal.kind)
-  return html`
-    ${heading('Decision')}
-    ${caseFacts({
-      [authority.label]: appeal[authority.name],
+  return inset(
+    t('Decision'),
+    caseFacts({
       [rule.label]: appeal[rule.name],
+      [authority.label]: appeal[authority.name],
       ...Object.fromEntries(dates.map(({ name, label }) => [label, appealDay(appeal[name])])),
-    })}`
+    }),
+  )
 }

@@ -41,17 +41,18 @@ export const appealReview: CaseItem = {
     const configuration = await getTabConfigForAppealReview()
     return ([...offices, 'closed', 'admin'] as const).filter(grant => configuration[grant])
   },
+  // Whoever handles requests has them first: an appeal of one's own is rare.
   subItems: [
-    {
-      ...requests('appealReview', 'My Appeals', 'getAppealReviewRequestList'),
-      action: { label: 'New appeal or review', run: () => open({ tab: 'appealReview' }) },
-    },
     {
       ...requests('viewAppealReview', 'Office Requests', 'getViewAppealReviewRequestList'),
       needs: [...offices],
       choices: offices.map(office => ({ value: office, label: officeNames[office], needs: [office] })),
     },
-    { ...requests('closedAppealReview', 'Closed Requests', 'getAppealAndReview'), needs: ['closed'] },
     { ...requests('adminAppealReview', 'Administration', 'getAppealAndReview'), needs: ['admin'] },
+    {
+      ...requests('appealReview', 'My Appeals', 'getAppealReviewRequestList'),
+      action: { label: 'New appeal or review', run: () => open({ tab: 'appealReview' }) },
+    },
+    { ...requests('closedAppealReview', 'Closed Requests', 'getAppealAndReview'), needs: ['closed'] },
   ],
 }

@@ -157,11 +157,9 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
 
   await openAppeals('E1001', suite)
   await openCase('Priya Nair')
-  await next()
-  await next()
-  await expect.element(popup).toHaveTextContent(/Exonerated.*24-12-2026/)
+  await expect.element(group('Decision')).toHaveTextContent(/Exonerated.*24-12-2026/)
   await button('Download report').click()
-  await expect.poll(lastSaved).toMatch(/^%PDF.*The limit had been raised/s)
+  await expect.poll(lastSaved).toMatch(/^%PDF.*Exonerated.*The limit had been raised/s)
 })
 
 test("a rejected review is submitted again, and the CC gets the review's own fields", async () => {
@@ -237,7 +235,6 @@ test('what the DA hub or the CC returns lies with the LHO again', async () => {
 
 test("an officer's own appeal is saved, not forwarded, after a visit to the office's tab", async () => {
   const suite = await openAppeals('E1002')
-  await tab('Office Requests').click()
   await expect.element(card('Joseph Dsouza')).toBeVisible()
   await tab('My Appeals').click()
   await raise('Appeal', 'DC-24/110')

@@ -116,28 +116,35 @@ export default class AppealPopup extends View<
     if (await askRemark(this, question, remark => rejectRequest(requestId, remark))) this.close(true)
   }
 
-  private outcome(appeal: Appeal) {
-    const { showsOffices, actingOffice } = this.parts
+  /** Where the request stands, and why. */
+  private standing({ status }: AppealRow, appeal: Appeal) {
     return html`
-      ${showsOffices ? officeSteps(appeal) : nothing} ${this.row?.status === appealStatuses.decided ? decision(appeal) : nothing}
-      ${actingOffice ? this.office.show(actingOffice) : nothing}`
+      ${statusLine(status)} ${status === appealStatuses.decided ? decision(appeal) : nothing}
+      ${
+        status === appealStatuses.rejected
+          ? inset(t('Rejection'), [
+              passage(t('Reason for the rejection'), appeal.rejectRemark),
+              this.parts.mayEdit
+                ? html`<p>${t('You can correct the request and submit it again.')}</p>`
+                : nothing,
+            ])
+          : nothing
+      }`
   }
 
-  private storedRequest({ status, requestId }: AppealRow, appeal: Appeal) {
+  private handling(appeal: Appeal) {
+    const { showsOffices, actingOffice } = this.parts
+    return html`
+      ${showsOffices ? officeSteps(appeal) : nothing} ${actingOffice ? this.office.show(actingOffice) : nothing}`
+  }
+
+  private storedRequest(row: AppealRow, appeal: Appeal) {
     const { mayEdit, hasReport } = this.parts
     const { current, index, isLast } = this.steps
     return html`
-      ${index ? nothing : statusLine(status)}
-      ${
-        !index && status === appealStatuses.rejected
-          ? inset(t('Rejection'), [
-              passage(t('Reason for the rejection'), appeal.rejectRemark),
-              mayEdit ? html`<p>${t('You can correct the request and submit it again.')}</p>` : nothing,
-            ])
-          : nothing
-      }
-      ${mayEdit ? this.editor.show(current) : storedSteps[current](appeal, caseBlock(this.caseDetails))} ${isLast ? this.outcome(appeal) : nothing}
-      ${hasReport ? button('Download report', () => downloadReport(requestId)) : nothing}`
+      ${index ? nothing : this.standing(row, appeal)}
+      ${mayEdit ? this.editor.show(current) : storedSteps[current](appeal, caseBlock(this.caseDetails))} ${isLast ? this.handling(appeal) : nothing}
+      ${hasReport ? button('Download report', () => downloadReport(row.requestId)) : nothing}`
   }
 
   private buttons() {

@@ -34,11 +34,11 @@ export const callBody = (requestNo: Id, call: StaffCall, reasonLabel: string) =>
     'Raised on': dateText(call.createdDate),
     'Expiry Date': dateText(call.expiryDate),
   })}
+  ${call.actionStatus ? passage(t('Action taken'), t(call.actionStatus)) : nothing}
+  ${storedFileRow(call.actionAttachment)}
   ${call.subjects.map(({ text }) => passage(t('Subject Matter'), text))}
   ${call.irregularities.map(irregularity)} ${storedFileRow(call.attachment)}
   ${call.replyAttachment ? [heading('Attached to the reply'), storedFileRow(call.replyAttachment)] : nothing}
   ${call.extensionRequests.length ? heading('Extension requests') : nothing}
   ${call.extensionRequests.map(request => extensionCard(request, reasonLabel))}
-  ${call.reopenRequests.length ? heading('Reopen requests') : nothing} ${call.reopenRequests.map(reopenCard)}
-  ${call.actionStatus ? passage(t('Action taken'), t(call.actionStatus)) : nothing}
-  ${storedFileRow(call.actionAttachment)}`
+  ${call.reopenRequests.length ? heading('Reopen requests') : nothing} ${call.reopenRequests.map(reopenCard)}`
