@@ -90,7 +90,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await tap(page, 'Ticket', 'Stay')
   await sees('Select stay type.')
   await fill(page, { 'Stay type': 'Hotel or guest house' })
-  await tap(page, 'Stay')
+  await expect.element(field('Stay')).toBeChecked()
   await fill(page, { Purpose: 'Trial <run>' })
   await fill(part('Ticket voucher'), { Amount: '4200', 'Paid By': 'Company' })
   await expect.element(field('Purpose')).toHaveValue('Trial <run>')

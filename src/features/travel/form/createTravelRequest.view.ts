@@ -59,6 +59,8 @@ export default class RequestStep extends TravelStep {
   protected faults = requestFaults
   /** The fields of a leg that its tickets, or the next leg, could not do without. */
   private missed: string[] = []
+  /** "Stay" was ticked there before its type was chosen. */
+  private lacksStayType?: TravelLeg
 
   /** Vouchers and suggestions belong to the kind of trip that they were made for. */
   private async changeTrip(changes: Pick<TravelRequest, 'travelType' | 'tripType'>) {
@@ -140,8 +142,18 @@ export default class RequestStep extends TravelStep {
 
   private async switchStay(leg: TravelLeg, section: TravelSection) {
     if (leg.stay) this.set(leg, (await askToRemove('Remove the stay voucher?')) ? withoutStay() : {})
-    else if (this.isComplete(section, beforeServices))
-      leg.stayType ? this.set(leg, { stay: {} }) : warn('Select stay type.')
+    else if (!this.isComplete(section, beforeServices)) return
+    else if (leg.stayType) this.set(leg, { stay: {} })
+    else {
+      this.lacksStayType = leg
+      warn('Select stay type.')
+    }
+  }
+
+  /** Who has ticked "Stay" before needn't do so again. */
+  private chooseStayType(leg: TravelLeg, stayType: string) {
+    this.set(leg, this.lacksStayType === leg && stayType ? { stayType, stay: {} } : { stayType })
+    this.lacksStayType = undefined
   }
 
   private async chooseHotel(leg: TravelLeg, hotel: string) {
@@ -213,7 +225,7 @@ export default class RequestStep extends TravelStep {
         ],
         isDisabled: !!leg.stay,
         note: leg.stayType === '2' && !leg.stay ? t('To say where, tick “Stay” below.') : undefined,
-        onChange: stayType => this.set(leg, { stayType }),
+        onChange: stayType => this.chooseStayType(leg, stayType),
       })}
       <div class="d-flex gap-4">
         ${tick({ label: t('Ticket'), isOn: leg.tickets.length > 0, onChange: () => this.switchTicket(leg, section) })}

@@ -91,7 +91,7 @@ export abstract class TravelStep extends View<Options> {
   ) {
     return searchField({
       leastLength: 3,
-      noMatch: t('No matches found'),
+      noMatch: options.ofText ? t('Not found. It stays as you have typed it.') : t('No matches found'),
       ...this.mark(name),
       ...options,
     })

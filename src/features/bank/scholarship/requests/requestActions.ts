@@ -43,7 +43,7 @@ async function edit(tranId: Id) {
 /** What an applicant does with a request of the list. */
 export const requestActions = {
   edit: { label: 'Edit', run: edit },
-  download: { label: 'Save form', run: id => downloadApplication(id).then(() => false) },
+  download: { label: 'Download application', run: id => downloadApplication(id).then(() => false) },
   delete: confirmed('Delete', textMessages.messages.deleteRequest, deleteTransaction),
   withdraw: confirmed('Withdraw', textMessages.messages.withdrawRequest, withdrawTransaction),
 } satisfies Record<string, Action>

@@ -25,7 +25,7 @@ test('filters and pages the requests, deletes a draft, withdraws one and saves a
   await choose('Year', 'All Time')
   await scrollTo(card('Aditya Nair Request 701'))
 
-  await onRequest('Aditya Nair Request 705', 'Save form').click()
+  await onRequest('Aditya Nair Request 705', 'Download application').click()
   expect(await savedText()).toMatch(/^%PDF.*Request 705, 2024-2025.*Aditya Nair.*Total: Rs 5,400.50/s)
   await onRequest('Aditya Nair Request 710', 'Withdraw').click()
   suite.trouble('scholarship/withdrawRequest', { isLost: true })
@@ -95,7 +95,7 @@ test('a request passes the first level and is rejected at the second', async () 
   await expect.element(button('Approve')).not.toBeInTheDocument()
 
   await openScholarships('E1002', { suite })
-  await expect.element(onRequest(/^Kabir Desai/, 'Save form')).toBeVisible()
+  await expect.element(onRequest(/^Kabir Desai/, 'Download application')).toBeVisible()
   await expect.element(button('Withdraw')).not.toBeInTheDocument()
 
   await openAsApprover('H1001')

@@ -83,7 +83,7 @@ export default class ViewRequestScholarship extends View<{
       ${
         this.inTurn.length
           ? html`${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('comment') })}
-              <button class="btn btn-light" @click=${this.print}>${t('Save form')}</button>`
+              <button class="btn btn-light" @click=${this.print}>${t('Download application')}</button>`
           : nothing
       }
     </div>`
