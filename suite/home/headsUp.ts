@@ -1,6 +1,7 @@
 import { dayOf } from '#base/days'
 import type { HeadsUpReason, NewHeadsUp, TeamMember } from '#features/home/headsUp/headsUp.server'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, kept, refuse } from '#suite/suite'
 
 interface Told extends Omit<NewHeadsUp, 'reasonCode'> {
@@ -71,7 +72,9 @@ export const microService: Answers['microService'] = {
   applyHeadsUp({ suite, company, person, body }) {
     const { reason, employeeCodes } = body as NewHeadsUp
     if (!employeeCodes.length) return refuse('Nobody was chosen.')
-    sentIn(company).push({ from: person.code, employeeCodes, reason, time: suite.now() })
+    const time = suite.now()
+    sentIn(company).push({ from: person.code, employeeCodes, reason, time })
+    for (const code of employeeCodes) notify(personOf(company, code), nameOf(person), reason, time)
     return null
   },
 }

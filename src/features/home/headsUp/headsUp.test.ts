@@ -10,7 +10,7 @@ beforeEach(longScreen)
 test('tells chosen colleagues, each once, and counts it', async () => {
   const { suite } = await openApp({ as: 'E1001', now: '2026-03-17T06:00Z' })
   const widget = page.getByRole('region', { name: 'Heads-up' })
-  await expect.element(widget.getByText('1 today')).toBeVisible()
+  await expect.element(widget).toHaveTextContent(/1 today\s*Working at another plant · .*Anita Joseph/)
   await widget.getByRole('button', { name: 'Tell colleagues' }).click()
 
   const popup = page.getByRole('dialog', { name: 'Tell colleagues' })
