@@ -28,8 +28,7 @@ export class OneTimePassword {
   async sent() {
     this.#type('')
     this.#wait.start()
-    await this.#host.updateComplete
-    this.#host.querySelector<HTMLElement>('#txtOtp')?.focus()
+    await this.#select()
     if (this.#isListening) return
     this.#isListening = true
     startSMSReceiver(this.#type, this.#host.signal)
@@ -41,14 +40,27 @@ export class OneTimePassword {
     return { otp: password, syncVal: syncValue }
   }
 
+  /** The next one is typed over what was wrong. */
   refuse(error: string) {
+    this.#say(error)
+    this.#select()
+  }
+
+  async #select() {
+    await this.#host.updateComplete
+    const input = this.#host.querySelector<HTMLInputElement>('#txtOtp')
+    input?.focus()
+    input?.select()
+  }
+
+  #say(error: string) {
     this.error = error
     this.#host.requestUpdate()
   }
 
   #type = (text: string) => {
     this.value = text
-    this.refuse('')
+    this.#say('')
   }
 
   show(): TemplateResult {

@@ -15,12 +15,12 @@ import {
   mustBeEvaluated,
   seenLevels,
   share,
-  submitLevel,
 } from './evaluationStore'
 import { sentBadges } from './peers'
 import { gradeOf, idOf } from './people'
 import {
   actorAt,
+  advance,
   goalOf,
   mustBeTurn,
   type StoredGoal,
@@ -206,7 +206,7 @@ export const pms: Answers['pms'] = {
     if (body.Comment)
       evaluation.overallComments.push({ text: body.Comment, author: person, time: company.now() })
     if (level === 3) evaluation.finalScore = finalScoreOf(asking, sheet)
-    submitLevel(asking, sheet)
+    advance(asking, sheet)
     return true
   },
 }

@@ -1,9 +1,7 @@
 import { twoDecimals } from '#features/growth/performance/shared/twoDecimals'
-import { notify } from '#suite/home/notifications'
 import { type Asking, kept, refuse } from '#suite/suite'
 import {
   actorAt,
-  advance,
   hasPassed,
   mustBeTurn,
   type StoredComment,
@@ -104,11 +102,4 @@ export function levelInTurn(asking: Asking, sheet: StoredSheet, level: unknown) 
 export function mustBeEvaluated(sheet: StoredSheet, goals: StoredGoal[], level: number) {
   const open = goals.find(goal => markOf(sheet, goal, level).achievement === undefined)
   if (open) refuse(`${open.name} has not been evaluated.`)
-}
-
-/** Hands the evaluation on; once it is complete, the employee hears of it. */
-export function submitLevel({ company }: Asking, sheet: StoredSheet) {
-  advance(sheet)
-  if (sheet.stage === 'done')
-    notify(sheet.owner, 'Your evaluation is complete', 'Open Goals to read it.', company.now())
 }

@@ -12,13 +12,13 @@ import {
   mustBeEvaluated,
   scoresOf,
   seenLevels,
-  submitLevel,
 } from './evaluationStore'
 import { sentBadges } from './peers'
 import { gradeOf } from './people'
 import { isThird } from './policies'
 import {
   actorAt,
+  advance,
   goalOf,
   hasPassed,
   mustBeChangeable,
@@ -147,7 +147,7 @@ export const pms: Answers['pms'] = {
     if (body.Comment)
       evaluation.overallComments.push({ text: body.Comment, author: person, time: company.now() })
     if (level === 3 && body.Comment) evaluation.reviewerComments.push(body.Comment)
-    submitLevel(asking, sheet)
+    advance(asking, sheet)
     return success()
   },
 

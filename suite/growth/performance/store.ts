@@ -1,4 +1,5 @@
-import { type Company, type Person, personOf } from '#suite/company'
+import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { idOf, managerOf } from './people'
 import { generationOf, mustBeOpen, policyOf, type Template, templatesOf } from './policies'
@@ -166,6 +167,18 @@ export function mustBeTurn(asker: Asker, sheet: StoredSheet, ...allowed: Stage[]
 }
 
 /** Hands the sheet to whoever comes next. */
-export function advance(sheet: StoredSheet) {
-  sheet.stage = stages[stages.indexOf(sheet.stage) + 1]!
+/** Whoever it waits for now hears of it, and in the end the employee. */
+export function moveTo(stage: Stage, { company }: Asker, sheet: StoredSheet) {
+  const { owner } = sheet
+  sheet.stage = stage
+  const next = actorAt(sheet, stage)
+  if (!next) notify(owner, 'Your evaluation is complete', 'Open Goals to read it.', company.now())
+  else {
+    const title =
+      next === owner ? 'Your goal sheet waits for you' : `${nameOf(owner)}’s goal sheet waits for you`
+    notify(next, title, 'Open Goals to go on with it.', company.now())
+  }
 }
+
+export const advance = (asker: Asker, sheet: StoredSheet) =>
+  moveTo(stages[stages.indexOf(sheet.stage) + 1]!, asker, sheet)

@@ -5,6 +5,7 @@ import { isThird } from './policies'
 import {
   advance,
   goalOf,
+  moveTo,
   mustBeChangeable,
   mustBeTurn,
   type Stage,
@@ -54,7 +55,7 @@ export const pms: Answers['pms'] = {
     if (!sheet.template.hasFixedShares && counted(sheet).some(lacksSomething))
       refuse('Every goal needs a target and a task.')
     for (const goal of sheet.goals) if (goal.status === 'Rejected') goal.status = 'created'
-    advance(sheet)
+    advance(asking, sheet)
     return done
   },
 
@@ -69,12 +70,12 @@ export const pms: Answers['pms'] = {
       sheet.goals.map(({ id }) => id),
       'Rejected',
     )
-    sheet.stage = 'setting'
+    moveTo('setting', asking, sheet)
     return done
   },
 
   pmsResetWorkFlow(asking) {
-    sheetAt(asking, 'approval').stage = 'setting'
+    moveTo('setting', asking, sheetAt(asking, 'approval'))
     return done
   },
 
@@ -82,7 +83,7 @@ export const pms: Answers['pms'] = {
     const sheet = sheetAt(asking, 'approval')
     mustBeWhole(sheet)
     if (sheet.goals.some(({ status }) => status !== 'Approved')) refuse('Not every goal is approved.')
-    advance(sheet)
+    advance(asking, sheet)
     return done
   },
 

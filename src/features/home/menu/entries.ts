@@ -214,7 +214,7 @@ const table = {
       'Form 16',
       icon('file-earmark-text'),
       'form16',
-      { flag: 'Form16', finds: 'tax certificate, income-tax return, ITR' },
+      { flag: 'Form16', about: 'Your tax certificate and tax return', finds: 'income-tax return, ITR' },
     ],
     showInvestentDashboard: [
       'Investment',

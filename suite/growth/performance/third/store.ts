@@ -1,4 +1,4 @@
-import { type Company, type Person, personOf } from '#suite/company'
+import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { notify } from '#suite/home/notifications'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { idOf, managerOf } from '../people'
@@ -230,12 +230,18 @@ export function mustBeTurn({ person }: Asker, sheet: Sheet, ...allowed: Stage[])
     refuse('This goal sheet is not waiting for you.')
 }
 
+export function tellManagers({ company }: Asker, { owner, managers }: Sheet) {
+  for (const one of managers)
+    notify(one, `${nameOf(owner)}’s goal sheet waits for you`, 'Open PMS to go on with it.', company.now())
+}
+
 /** The sheet moves on once everybody of the level has submitted. Once it is complete, the employee hears of it. */
 export function submitEvaluation({ company, person }: Asker, sheet: Sheet) {
   sheet.evaluatedBy.push(person)
   sheet.stage = sheet.managers.every(one => sheet.evaluatedBy.includes(one)) ? 'done' : 'manager'
   if (sheet.stage === 'done')
     notify(sheet.owner, 'Your evaluation is complete', 'Open PMS to read it.', company.now())
+  else if (person === sheet.owner) tellManagers({ company, person }, sheet)
 }
 
 /** Adds to a goal's, a part's or a sheet's comments; an empty text adds nothing. */

@@ -1,3 +1,4 @@
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { idOf } from '../people'
 import { tasksOfGoal } from '../taskStore'
@@ -16,6 +17,7 @@ import {
   type Sheet,
   sheetOf,
   sheetsOf,
+  tellManagers,
 } from './store'
 
 function mustBeWhole(sheet: Sheet) {
@@ -37,6 +39,7 @@ export function sendForApproval(asking: Asking, sheet: Sheet) {
     if (isAllApproved || goal.status !== 'Approved')
       Object.assign(goal, { status: 'Pending', approvedBy: [] })
   sheet.stage = 'approval'
+  tellManagers(asking, sheet)
 }
 
 /** The goal that a request names, else all of the sheet that the asker hasn't approved. */
@@ -72,6 +75,7 @@ export function sendBack(asking: Asking, sheet: Sheet, goalId: unknown, comment:
     })
   addComment(asking, sheet, { text: comment, type: 2, level: levelOf(sheet, asking.person) })
   sheet.stage = 'setting'
+  notify(sheet.owner, 'Your goals have come back', 'Open PMS to change them.', asking.company.now())
 }
 
 /** The sheet starts anew: what was rated so far stays with the old records. */
