@@ -527,6 +527,7 @@ const otherAddresses = {
   'dutyResumption/:requestId': 'dutyResumptionLayout',
   'timecard/:code': 'timecardLayout',
   'timecard/:code/:day': 'timecardLayout',
+  'oas/:code/:day': 'oas',
   'employeeRosterDetails/:code': 'rosterEmployeeDetails',
   'pmsCreateTask/:subject': 'pmsCreateTask',
   'pmsFeedbackRequest/:question': 'pmsRequestFeedBack',

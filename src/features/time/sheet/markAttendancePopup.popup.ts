@@ -74,6 +74,12 @@ export default class MarkAttendancePopup extends View<Options, true> {
     return this.marks.filter(({ employeeCodes }) => employeeCodes.length)
   }
 
+  /** One may be the neighbour of who was meant. */
+  private namesOf(codes: string[]) {
+    const only = this.options.people.find(({ Emp_Code }) => Emp_Code === codes[0])
+    return codes.length === 1 && only ? only.EmpName : peopleText(codes.length)
+  }
+
   private mark = async () => {
     await sendAll(this, () => this.options.send(this.asked))
     this.close(true)
@@ -90,7 +96,7 @@ export default class MarkAttendancePopup extends View<Options, true> {
           <div class="modal-body">
             <h2>${title}</h2>
             <div class="mt-3">
-              ${facts(marks.map(({ date, employeeCodes }) => [dayInWords(date), peopleText(employeeCodes.length)]))}
+              ${facts(marks.map(({ date, employeeCodes }) => [dayInWords(date), this.namesOf(employeeCodes)]))}
             </div>
             <div class="form mt-3">
               ${field({

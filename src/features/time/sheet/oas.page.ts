@@ -1,3 +1,4 @@
+import { type Day, isDay } from '#base/days'
 import { counted, dotted, inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
@@ -23,7 +24,7 @@ const namesOf = (people: AttendanceRow[]) =>
   people.length > 5 ? peopleText(people.length) : people.map(({ EmpName }) => EmpName).join(', ')
 
 /** The attendance of a manager's people on one day, to look through and to mark. */
-export default class Oas extends View {
+export default class Oas extends View<{ code?: string; day?: Day }> {
   private sheet = new AttendanceSheet(this)
   private list = new Paged<AttendanceRow>(this, index => this.fetch(index), { size: 100, first: 1 })
   private name = new TypedSearch(this, () => {
@@ -35,6 +36,14 @@ export default class Oas extends View {
   @state() private isMarkingAll = false
   /** The code of the employee whose choice of statuses is open. */
   @state() private openEmployee = ''
+
+  /** Who comes from somebody's day finds both. */
+  override connectedCallback() {
+    const { code, day } = this.options
+    if (code) this.name.set(code)
+    if (day && isDay(day)) this.sheet.date = day
+    super.connectedCallback()
+  }
 
   override init() {
     trackView('oas_new_layout', 'oas')
@@ -84,8 +93,10 @@ export default class Oas extends View {
 
   private async mark(people: AttendanceRow[], status: string) {
     const employeeCodes = people.map(({ Emp_Code }) => Emp_Code)
-    await oasMarkAttendance({ date: this.sheet.date, employeeCodes, status, ...replaces })
-    toastrMessage({ type: 'success', message: t('Attendance marked') })
+    const { date } = this.sheet
+    await oasMarkAttendance({ date, employeeCodes, status, ...replaces })
+    const message = inOneLine(namesOf(people), dayInWords(date))
+    toastrMessage({ type: 'success', title: t('Attendance marked'), message })
     await this.refresh()
   }
 

@@ -110,11 +110,12 @@ test('a manager reads a reportee’s card, and never his own days under her name
 })
 
 test('a link names whose card it shows by the code alone', async () => {
-  await openApp({ as: 'M1001', route: 'timecard/E1003' })
+  await openApp({ as: 'M1001', route: 'timecard/E1003/2027-01-02', now: '2027-01-04T04:00Z' })
   await expect.element(button('Remove Anita Joseph')).toBeVisible()
   await expect.element(page.getByRole('status')).toHaveTextContent(/^Anita Joseph/)
   await page.getByRole('link', { name: 'Mark attendance' }).click()
-  await expect.element(page.getByRole('heading', { name: 'Attendance Marking System' })).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: '1 person' })).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: 'Sat 2 January 2027' })).toBeVisible()
 })
 
 test('without a network a time card says so in its place, and comes once the network is back', async () => {

@@ -180,7 +180,7 @@ export default class Timecard extends View<{ code?: string; day?: Day }> {
                 >
                   ${t('Leave card')}
                 </button>
-                ${user?.TeamCount && sessionVars.oas_enable !== false ? html`<a class="btn btn-link" href="#oas">${t('Mark attendance')}</a>` : nothing}
+                ${user?.TeamCount && sessionVars.oas_enable !== false ? html`<a class="btn btn-link" href="#oas/${encodeURIComponent(person.code)}/${to}">${t('Mark attendance')}</a>` : nothing}
               </span>`
         }
       </div>
