@@ -1,5 +1,6 @@
 import { financialYear } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
+import { settings } from '#base/settings'
 import {
   findInPages,
   first,
@@ -19,6 +20,7 @@ import { day } from '#server/readDates'
 import { needed } from '#server/reason'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
+import { kindOf } from '../core/kinds'
 import { claimStatus } from '../core/status'
 import { claimYear } from '../core/year'
 
@@ -72,10 +74,13 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
   )
 }
 
+/** A returned leave travel claim isn't sent again here, but made anew: it stays as it is for ever. */
+const isOver = (claim: PastClaim) => kindOf(claim) === 'lta' && !settings.isSelvaneCustomer
+
 /** The latest of those that have come back, or that the user has yet to send. */
 export async function openClaims() {
   const latest = async (name: 'Returned' | 'Draft') =>
-    (await moduleDetails(statusCodes[name], 1)).filter(({ status }) => status === name)
+    (await moduleDetails(statusCodes[name], 1)).filter(claim => claim.status === name && !isOver(claim))
   return (await Promise.all([latest('Returned'), latest('Draft')])).flat()
 }
 

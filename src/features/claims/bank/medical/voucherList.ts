@@ -65,7 +65,9 @@ export function voucherList(
         : emptyState({
             icon: icon('receipt'),
             title: t('No vouchers'),
-            text: t('Add one for each bill, with its full amount. An advance is taken off later.'),
+            text: t(
+              'Add one for each bill, with its full amount. Tell your approver of an advance: it is taken off there.',
+            ),
           })
     }`
 }

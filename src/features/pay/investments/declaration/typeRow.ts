@@ -34,6 +34,10 @@ export const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: Investm
 const taxNote = ({ SectionId }: InvestmentType) =>
   SectionId === sectionIds.previousEmployer && t('The tax that was deducted goes under “Add proof”.')
 
+/** Rent is known by the month. */
+const rentNote = ({ SectionId }: InvestmentType) =>
+  SectionId === sectionIds.rent && t('For the whole year, from April to March.')
+
 /** Its proof asks for them, months after the amount has lowered the tax. */
 function conditionNote(type: InvestmentType, questions: ProofQuestion[]) {
   const conditions = conditionsOf(type, questions).join(' ')
@@ -67,6 +71,7 @@ function inputs(type: InvestmentType, isChecked: boolean, questions: ProofQuesti
         maximumNote(type),
         payeeNote(type, currentDeclaration()),
         taxNote(type),
+        rentNote(type),
       ]
         .filter(Boolean)
         .join(' '),
