@@ -1,12 +1,12 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { faultText } from '#ui/field'
 import { sheet } from '#ui/sheet'
-import { certificateVideo, pensionerPhoto } from './pictures'
+import { certificateVideo, type PhotoOwner, pensionerPhoto } from './pictures'
 
 interface Options {
   viewUrl: string
   /** Staff compare the video with the pensioner's photo. */
-  transObj?: { employeePicture: string }
+  transObj?: PhotoOwner
 }
 
 export default class PreviewVideo extends View<Options> {
@@ -23,7 +23,7 @@ export default class PreviewVideo extends View<Options> {
       body: html`<div class="stack">
         ${certificateVideo(viewUrl.replaceAll(' ', '%20'), this.fail)}
         ${faultText(this.hasFailed ? t('The video could not be played. Please try again later.') : undefined)}
-        ${transObj?.employeePicture ? pensionerPhoto(transObj.employeePicture) : nothing}
+        ${transObj?.employeePicture ? pensionerPhoto(transObj) : nothing}
       </div>`,
     })
   }

@@ -35,9 +35,14 @@ export const retakeOrSubmit = (retake: () => void, submit: () => unknown) => htm
     <button class="btn btn-primary flex-fill" type="button" @click=${submit}>${t('Submit')}</button>
   </div>`
 
-/** The photo that the bank has, to compare a video or a captured face with. */
-export const pensionerPhoto = (address: string) => html`
+export interface PhotoOwner {
+  employeeName: string
+  employeePicture: string
+}
+
+/** The photo that the bank has, to compare with a video or a captured face: those may be a beneficiary's. */
+export const pensionerPhoto = ({ employeeName, employeePicture }: PhotoOwner) => html`
   <figure class="certificate-photo box py-2">
-    <img src=${photoAddress(address)} alt="" />
-    <figcaption>${t('Photo on record')}</figcaption>
+    <img src=${photoAddress(employeePicture)} alt="" />
+    <figcaption>${t('Photo on record')}<small>${employeeName}</small></figcaption>
   </figure>`

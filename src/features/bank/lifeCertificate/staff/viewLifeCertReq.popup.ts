@@ -32,19 +32,16 @@ export default class DecideCertificate extends View<
     const { request, certType } = this.options
     const isUnseen = !!request.blobFileName && !this.isWatched
     const question = isApproved
-      ? {
-          title: t(messages.approveRequest),
-          message: isUnseen ? t('You have not watched the video.') : undefined,
-          btnText: t('Approve'),
-        }
+      ? { title: t(messages.approveRequest), btnText: t('Approve') }
       : { title: t(messages.rejectRequest), btnText: t('Reject'), isDanger: true }
-    if (!(await confirm(question))) return
+    const message = isUnseen ? t('You have not watched the video.') : undefined
+    if (!(await confirm({ ...question, message }))) return
     const { registrationId } = request
-    const { isSaved, message } = await this.form.send(({ remarks }) =>
+    const answer = await this.form.send(({ remarks }) =>
       approvalTransaction(certType, { registrationId, isApproved, comment: remarks }),
     )
-    if (!isSaved) return alert({ title: t('Failed'), message })
-    toastAlert(t(message || 'Your decision was saved.'))
+    if (!answer.isSaved) return alert({ title: t('Failed'), message: answer.message })
+    toastAlert(t(answer.message || 'Your decision was saved.'))
     this.close(true)
   }
 
@@ -74,7 +71,7 @@ export default class DecideCertificate extends View<
           },
           { isInPairs: true },
         )}
-        ${capturedPicture ? [facePicture(capturedPicture), employeePicture && pensionerPhoto(employeePicture)] : nothing}
+        ${capturedPicture ? [facePicture(capturedPicture), employeePicture && pensionerPhoto(request)] : nothing}
         ${
           request.blobFileName
             ? html`<button class="btn btn-light" @click=${this.previewVideoPopup}>

@@ -96,7 +96,8 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
         isDisabled: areCreatedLocked && isCreated(row),
         onChange: isOn => this.tick(row, isOn),
       },
-      buttons: rows.length ? [] : isCreated(row) ? [edit, remove] : [remove],
+      buttons: isCreated(row) ? [edit, remove] : [remove],
+      areButtonsHidden: !!rows.length,
     }
   }
 

@@ -22,12 +22,14 @@ export const cifNumbers = (rows: CifRow[]) => rows.map(({ cifNumber }) => cifNum
 
 export interface RowControls {
   box?: { isOn: boolean; isDisabled?: boolean; onChange: (isOn: boolean) => void }
+  /** They keep their place: the rows must not move under the finger. */
+  areButtonsHidden?: boolean
   buttons?: { label: string; sign?: TemplateResult; onClick: () => unknown }[]
 }
 
 const unbroken = (day?: string) => html`<span class="text-nowrap">${cifDay(day) || '-'}</span>`
 
-function cifRow(row: CifRow, { box, buttons = [] }: RowControls) {
+function cifRow(row: CifRow, { box, buttons = [], areButtonsHidden }: RowControls) {
   const number = row.cifNumber || '-'
   const share = percentText(row)
   const words = html`<span>
@@ -50,7 +52,7 @@ function cifRow(row: CifRow, { box, buttons = [] }: RowControls) {
     }
     ${buttons.map(
       ({ label, sign, onClick }) =>
-        html`<button class="btn ${sign ? 'btn-icon' : 'btn-link text-nowrap ps-2'}" type="button" aria-label=${t(label)} @click=${onClick}>${sign ?? t(label)}</button>`,
+        html`<button class="btn ${areButtonsHidden ? 'invisible' : ''} ${sign ? 'btn-icon' : 'btn-link text-nowrap ps-2'}" type="button" aria-label=${t(label)} @click=${onClick}>${sign ?? t(label)}</button>`,
     )}
   </div>`
 }
