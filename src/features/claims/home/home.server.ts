@@ -74,14 +74,24 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
   )
 }
 
-/** A returned leave travel claim isn't sent again here, but made anew: it stays as it is for ever. */
-const isOver = (claim: PastClaim) => kindOf(claim) === 'lta' && !settings.isSelvaneCustomer
+/** The first generation takes no leave travel claim again: a later one has taken the place of what has come back. */
+async function isMadeAnew(returned: PastClaim) {
+  if (kindOf(returned) !== 'lta' || settings.isSelvaneCustomer) return false
+  const latest = await findInPages(
+    page => moduleDetails(statusCodes.All, page),
+    claimsPageSize,
+    claim => kindOf(claim) === 'lta' && claim.status !== 'Cancelled',
+  )
+  return !!latest && !isSameId(latest.ClaimId, returned.ClaimId)
+}
 
 /** The latest of those that have come back, or that the user has yet to send. */
 export async function openClaims() {
   const latest = async (name: 'Returned' | 'Draft') =>
-    (await moduleDetails(statusCodes[name], 1)).filter(claim => claim.status === name && !isOver(claim))
-  return (await Promise.all([latest('Returned'), latest('Draft')])).flat()
+    (await moduleDetails(statusCodes[name], 1)).filter(({ status }) => status === name)
+  const [returned, drafts] = await Promise.all([latest('Returned'), latest('Draft')])
+  const areMadeAnew = await Promise.all(returned.map(isMadeAnew))
+  return [...returned.filter((_, index) => !areMadeAnew[index]), ...drafts]
 }
 
 /** One of these claims, wherever it stands among them. */

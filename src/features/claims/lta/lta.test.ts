@@ -185,12 +185,18 @@ test('DEMO: a returned claim is only read, and a new one begins with its values'
       persons: [{ RELATIONTYPE: 'Self' }],
     },
   })
+  backButtonHandler()
+  await expect.element(button(/^Meals, ₹350/)).toBeVisible()
+  await expect.element(button(/^LTA, ₹28,400/)).not.toBeInTheDocument()
+  await button('View Transaction History').click()
   await button(/^LTA, ₹21,000/).click()
   await button('Cancel claim').click()
   await field('Remarks', page.getByRole('dialog')).fill('We stay at home')
   await button('Cancel it').click()
   await told('The claim has been cancelled.')
   await expect.element(button(/^LTA, ₹21,000/)).toHaveTextContent('Cancelled')
+  backButtonHandler()
+  await expect.element(button(/^LTA, ₹28,400/)).toHaveTextContent('Returned')
 })
 
 test('a person whose name has come back can still be put right', async () => {
