@@ -1,4 +1,4 @@
-import { type Day, isDay } from '#base/days'
+import { type Day, isDay, today } from '#base/days'
 import { counted, dotted, inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
@@ -53,10 +53,20 @@ export default class Oas extends View<{ code?: string; day?: Day }> {
     document.addEventListener('click', close, { signal: this.signal })
   }
 
-  private fetch(pageIndex: number, pageSize?: number) {
-    return this.filter === undefined
+  private async fetch(pageIndex: number, pageSize?: number) {
+    const rows = await (this.filter === undefined
       ? this.sheet.search(this.name.text, pageIndex, pageSize ?? 100)
-      : this.sheet.filter(this.filter, pageIndex, pageSize ?? 200)
+      : this.sheet.filter(this.filter, pageIndex, pageSize ?? 200))
+    this.keepToCycle()
+    return rows
+  }
+
+  /** The day of the address may be older than what the sheet holds. */
+  private keepToCycle() {
+    const { cycle, date } = this.sheet
+    if (!cycle || date >= cycle.first) return
+    this.sheet.date = today()
+    tell('You have exceeded the current cycle limit!', textMessages.messageTitle.sorry)
   }
 
   private readAll = () => this.fetch(1, this.sheet.empcount)

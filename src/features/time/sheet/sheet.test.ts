@@ -139,6 +139,11 @@ test('goes no further than the cycles, and marks nothing on a closed day', async
   // The former cycle's last days are still open.
   await date.fill('2026-02-11')
   await expect.element(button('Mark attendance')).toBeEnabled()
+
+  await openApp({ as: 'M1001', route: 'oas/E1002/2026-01-20', now: '2026-03-17T06:00Z' })
+  await told('You have exceeded the current cycle limit!')
+  await expect.element(date).toHaveValue('2026-03-17')
+  await expect.element(statusOf('Rahul Desai')).toBeVisible()
 })
 
 test('filters by the status on the day shown', async () => {
