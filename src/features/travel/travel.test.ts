@@ -379,6 +379,10 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   await fill(page, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
   await tap(page, 'Stay')
   await button('Yes').click()
+  await noticed('Select stay type.', tap(page, 'Stay'))
+  await fill(page, { 'Start date': '', 'Stay type': 'Own arrangement' })
+  await expect.element(field('Stay')).not.toBeChecked()
+  await fill(page, { 'Start date': '2027-01-11' })
 
   await next('Traveller')
   await next('Cabs')

@@ -150,9 +150,10 @@ export default class RequestStep extends TravelStep {
     }
   }
 
-  /** Who has ticked "Stay" before needn't do so again. */
-  private chooseStayType(leg: TravelLeg, stayType: string) {
-    this.set(leg, this.lacksStayType === leg && stayType ? { stayType, stay: {} } : { stayType })
+  /** Who has ticked "Stay" before needn't do so again, unless the journey has lost something meanwhile. */
+  private chooseStayType(leg: TravelLeg, section: TravelSection, stayType: string) {
+    const isTicked = stayType && this.lacksStayType === leg && !missingIn(section).length
+    this.set(leg, isTicked ? { stayType, stay: {} } : { stayType })
     this.lacksStayType = undefined
   }
 
@@ -225,7 +226,7 @@ export default class RequestStep extends TravelStep {
         ],
         isDisabled: !!leg.stay,
         note: leg.stayType === '2' && !leg.stay ? t('To say where, tick “Stay” below.') : undefined,
-        onChange: stayType => this.chooseStayType(leg, stayType),
+        onChange: stayType => this.chooseStayType(leg, section, stayType),
       })}
       <div class="d-flex gap-4">
         ${tick({ label: t('Ticket'), isOn: leg.tickets.length > 0, onChange: () => this.switchTicket(leg, section) })}
