@@ -166,7 +166,6 @@ export function mustBeTurn(asker: Asker, sheet: StoredSheet, ...allowed: Stage[]
     refuse('This goal sheet is not waiting for you.')
 }
 
-/** Hands the sheet to whoever comes next. */
 /** Whoever it waits for now hears of it, and in the end the employee. */
 export function moveTo(stage: Stage, { company }: Asker, sheet: StoredSheet) {
   const { owner } = sheet
@@ -180,5 +179,6 @@ export function moveTo(stage: Stage, { company }: Asker, sheet: StoredSheet) {
   }
 }
 
+/** Hands the sheet to whoever comes next. */
 export const advance = (asker: Asker, sheet: StoredSheet) =>
   moveTo(stages[stages.indexOf(sheet.stage) + 1]!, asker, sheet)

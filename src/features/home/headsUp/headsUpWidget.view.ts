@@ -4,17 +4,17 @@ import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
+import { Fetched, soon } from '#ui/states'
 import { getMyHeadsUpCount, getMySentReceivedHeadsup } from './headsUp.server'
 
 /** Short notices among colleagues: how many there are today, and the way to send one. */
 export default class HeadsUpWidget extends View {
   private today = new Fetched(this, async () => {
     const { headsupCount: count } = await getMyHeadsUpCount()
-    const received = count ? await getMySentReceivedHeadsup('received').catch(() => []) : []
+    const received = count ? await soon(getMySentReceivedHeadsup('received')) : undefined
     return {
       count,
-      latest: received.find(({ createdDate }) => createdDate && dayOf(createdDate) === today()),
+      latest: received?.find(({ createdDate }) => createdDate && dayOf(createdDate) === today()),
     }
   })
 

@@ -86,7 +86,7 @@ export default class PolicyCards extends View {
       ${
         cover || policy.transactionId
           ? facts({
-              'New enrolment': policyBadge(policy),
+              'Latest enrolment': policyBadge(policy),
               'Last approved cover': cover && wholeYears(coverText(cover)),
             })
           : nothing
