@@ -122,7 +122,11 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await write('Request to change KRA', 'Recovery > deposits')
   await told('may not contain')
   await expect.element(sheet('Request to change KRA').getByRole('textbox')).toHaveValue('Recovery > deposits')
+  suite.trouble('getEmployeeFeedbackDetails', { status: 500 })
   await write('Request to change KRA', 'Recovery matters more than audits')
+  await expect.element(page.getByText('The feedback did not load')).toBeVisible()
+  await expect.element(button('Request change')).not.toBeInTheDocument()
+  await button('Retry').click()
   await expect.element(button('View feedback')).toBeVisible()
 
   await openAppraisal('M1001', team, undefined, suite)

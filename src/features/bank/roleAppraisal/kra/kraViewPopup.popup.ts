@@ -55,7 +55,8 @@ export default class KraViewPopup extends View<Options> {
   private reply = () => this.submitFeedbackHandler('Reply on feedback', saveRepaFeedbackReply)
 
   private feedbackButton() {
-    const feedback = this.feedback.value
+    // What was there before a failure may lack what has just been sent.
+    const feedback = this.feedback.error ? undefined : this.feedback.value
     const show = () => {
       this.showEmpFeedback = true
     }
