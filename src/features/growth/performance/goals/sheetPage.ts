@@ -94,12 +94,22 @@ export abstract class SheetPage extends HandedPage<Container> {
       goals.map(({ Id }) => Id),
     )
     toastAlert(told || t('Goal Approved.'))
+    await this.decided(container)
+  }
+
+  /** With its last goal decided the sheet still has to go on: who leaves now would take it for done. */
+  private async decided(container: Container) {
     await this.reload()
+    const { value, error } = this.sheet
+    const action = !error && value && finalAction(container, value)
+    if (!this.signal.aborted && (action === 'submit' || action === 'resetworkflow'))
+      await this.performFinalAction(action, container, value!)
   }
 
   /** The approver's buttons for one goal. */
   protected decisions(container: Container, goal: Goal) {
-    const onReturn = async () => (await rejectGoal(this, container, this.sheet, goal)) && this.reload()
+    const onReturn = async () =>
+      (await rejectGoal(this, container, this.sheet, goal)) && this.decided(container)
     return decisionButtons(goal, onReturn, () => this.approve(container, [goal], 'Approve this goal?'))
   }
 
