@@ -98,7 +98,8 @@ export default class AppealPopup extends View<
     const { row, office } = this
     const isForward = row && this.parts.actingOffice
     if (!(isForward ? office : this.editor).form.check()) return
-    if (!(await isConfirmed('Are you sure you want to submit this request?'))) return
+    const about = isForward ? office.inWords : undefined
+    if (!(await isConfirmed('Are you sure you want to submit this request?', undefined, { about }))) return
     if (!isForward) return this.save(false)
     await office.form.send(() => forwardAppealReviewRequest(row.requestId, office.written))
     this.close(true)

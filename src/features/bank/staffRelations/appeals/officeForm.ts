@@ -1,4 +1,5 @@
 import { today } from '#base/days'
+import { dotted } from '#base/lines'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
@@ -90,6 +91,12 @@ export class OfficeForm {
       status,
       ...Object.fromEntries([authority, rule, ...dates].map(({ name }) => [name, values[name]])),
     }
+  }
+
+  /** What the office does, for the question before it: it can't be taken back. */
+  get inWords() {
+    const { rule } = decisionFields(this.#kind())
+    return dotted(t(this.#status), this.written[rule.name])
   }
 
   #circle() {
