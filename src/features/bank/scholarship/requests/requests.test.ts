@@ -92,6 +92,7 @@ test('a request passes the first level and is rejected at the second', async () 
   await scrollTo(card(/^Kabir Desai/))
   await onRequest(/^Kabir Desai/, 'View').click()
   await expect.element(button('Print')).toBeVisible()
+  await expect.element(dialog).toHaveTextContent('Waits for Deepa Menon or Neha Joshi')
   await expect.element(button('Approve')).not.toBeInTheDocument()
 
   await openScholarships('E1002', { suite })

@@ -38,6 +38,9 @@ const commentEntry = ({
     ${comment || isCurrent ? html`<p class="box text-break py-2">${comment || t('Not decided yet')}</p>` : nothing}
   </li>`
 
+/** One of them is enough. */
+const waitedFor = ({ approvers }: ScholarshipTransaction) => approvers.filter(({ isCurrent }) => isCurrent)
+
 /** A request to read; an approver whose turn it is decides on it here. */
 export default class ViewRequestScholarship extends View<{
   tranId: Id
@@ -50,7 +53,7 @@ export default class ViewRequestScholarship extends View<{
 
   /** Those on whom the request waits, where the user is here to decide as one of them. */
   private get inTurn() {
-    const current = this.transaction.value?.approvers.filter(({ isCurrent }) => isCurrent) ?? []
+    const current = this.transaction.value ? waitedFor(this.transaction.value) : []
     const mayDecide = this.options.isFromApproveReject && current.some(one => isOwnCode(one.employeeCode))
     return mayDecide ? current : []
   }
@@ -74,10 +77,14 @@ export default class ViewRequestScholarship extends View<{
 
   private body(transaction: ScholarshipTransaction) {
     const { detail, approvers } = transaction
+    const names = waitedFor(transaction)
+      .map(({ employeeName }) => employeeName)
+      .join(` ${t('or')} `)
     return html`<div class="form">
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
         <b>${detail.employeeName}</b>${statusBadges(detail)}
       </div>
+      ${names ? html`<p class="small m-0">${t('Waits for {names}', { names })}</p>` : nothing}
       ${rejectionNote(reasonOf(transaction))} ${requestFacts(this.options.tranId, transaction)}
       ${approvers.length ? section({ title: t('Approvers') }, html`<ul class="list-unstyled mb-0">${approvers.map(commentEntry)}</ul>`) : nothing}
       ${
