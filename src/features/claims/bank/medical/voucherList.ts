@@ -65,9 +65,8 @@ export function voucherList(
         : emptyState({
             icon: icon('receipt'),
             title: t('No vouchers'),
-            text: t(
-              'Add one for each bill, with its full amount. Tell your approver of an advance: it is taken off there.',
-            ),
+            text: t('Add one for each bill, with its full amount.'),
           })
-    }`
+    }
+    <p class="small mt-2">${t('Tell your approver of an advance: it is taken off there.')}</p>`
 }
