@@ -25,7 +25,13 @@ function hoursOf({ firstIn, lastOut }: CardDay) {
   return [firstIn, lastOut].map(clock => (clock ? toldTime(clock) : '…')).join(' – ')
 }
 
-function details(day: CardDay) {
+interface Options {
+  days: CardDay[]
+  /** Whose days the user can mark. */
+  marked?: string
+}
+
+function details(day: CardDay, marked?: string) {
   const known = {
     Deficit: day.deficit,
     'Extra hours': day.extraHours,
@@ -35,13 +41,14 @@ function details(day: CardDay) {
   }
   return html`<div class="px-3 pb-3">
     ${Object.values(known).some(Boolean) ? facts(known) : html`<small>${t('There is nothing more to show for this day.')}</small>`}
+    ${marked ? html`<a class="btn btn-link px-0" href="#oas/${encodeURIComponent(marked)}/${day.date}">${t('Mark attendance')}</a>` : nothing}
   </div>`
 }
 
 /** More days than a phone shows at first. */
 const firstScreen = 10
 
-class CardMonths extends View<CardDay[]> {
+class CardMonths extends View<Options> {
   /** A day's details are drawn when it first unfolds. */
   private unfolded = new Set<CardDay>()
   private below = new Below(this)
@@ -61,12 +68,12 @@ class CardMonths extends View<CardDay[]> {
       ${day.status ? badge(toneOf(day.status), day.status) : nothing}
       <i class="bi bi-chevron-down"></i>
     </summary>
-    ${this.unfolded.has(day) ? details(day) : nothing}
+    ${this.unfolded.has(day) ? details(day, this.options.marked) : nothing}
   </details>`
 
   /** Who has been away often is seen without counting. */
   private absences() {
-    const away = this.options.map(({ status }) => status).filter(status => /^absent|leave/i.test(status))
+    const away = this.options.days.map(({ status }) => status).filter(status => /^absent|leave/i.test(status))
     if (!away.length) return nothing
     return html`<div class="d-flex flex-wrap gap-3">
       ${counted(away).map(([status, times]) => html`<span>${badge(toneOf(status), status)} ${times}</span>`)}
@@ -75,7 +82,7 @@ class CardMonths extends View<CardDay[]> {
 
   override render() {
     const { isDue, place } = this.below
-    const months = byMonth(this.options, isDue ? undefined : firstScreen)
+    const months = byMonth(this.options.days, isDue ? undefined : firstScreen)
     return html`
       ${this.absences()}
       ${months.map(({ month, list }) =>
@@ -91,5 +98,5 @@ class CardMonths extends View<CardDay[]> {
 customElements.define('hr-card-months', CardMonths)
 
 /** A time card's days, month by month; each unfolds to its details. */
-export const cardMonths = (days: CardDay[]) =>
-  html`<hr-card-months class="d-block" .options=${days}></hr-card-months>`
+export const cardMonths = (options: Options) =>
+  html`<hr-card-months class="d-block" .options=${options}></hr-card-months>`

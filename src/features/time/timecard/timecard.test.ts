@@ -113,6 +113,7 @@ test('a link names whose card it shows by the code alone', async () => {
   await openApp({ as: 'M1001', route: 'timecard/E1003/2027-01-02', now: '2027-01-04T04:00Z' })
   await expect.element(button('Remove Anita Joseph')).toBeVisible()
   await expect.element(page.getByRole('status')).toHaveTextContent(/^Anita Joseph/)
+  await page.getByText('Sat', { exact: true }).first().click()
   await page.getByRole('link', { name: 'Mark attendance' }).click()
   await expect.element(page.getByRole('heading', { name: '1 person' })).toBeVisible()
   await expect.element(page.getByRole('heading', { name: 'Sat 2 January 2027' })).toBeVisible()

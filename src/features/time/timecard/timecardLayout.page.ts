@@ -151,6 +151,7 @@ export default class Timecard extends View<{ code?: string; day?: Day }> {
   override render() {
     const { person, from, to } = this.shown
     const limits = { type: 'date', min: this.earliest, max: today() } as const
+    const mayMark = !isOwnCode(person.code) && !!user?.TeamCount && sessionVars.oas_enable !== false
     return html`<main class="app-main">
       ${this.hasTabs ? attendanceNavigationView() : nothing}
       <section class="card">
@@ -173,18 +174,15 @@ export default class Timecard extends View<{ code?: string; day?: Day }> {
         ${
           isOwnCode(person.code)
             ? nothing
-            : html`<span class="d-flex flex-column align-items-end ms-auto">
-                <button
-                  class="btn btn-link"
-                  @click=${() => showSecondPopup('leaveCard', { person: this.named(person) })}
-                >
-                  ${t('Leave card')}
-                </button>
-                ${user?.TeamCount && sessionVars.oas_enable !== false ? html`<a class="btn btn-link" href="#oas/${encodeURIComponent(person.code)}/${to}">${t('Mark attendance')}</a>` : nothing}
-              </span>`
+            : html`<button
+                class="btn btn-link ms-auto"
+                @click=${() => showSecondPopup('leaveCard', { person: this.named(person) })}
+              >
+                ${t('Leave card')}
+              </button>`
         }
       </div>
-      ${this.card.show(cardMonths, { empty: { title: t('No data found') } })}
+      ${this.card.show(days => cardMonths({ days, marked: mayMark ? person.code : undefined }), { empty: { title: t('No data found') } })}
     </main>`
   }
 
