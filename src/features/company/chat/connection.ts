@@ -1,14 +1,12 @@
 import { resumed } from '#base/lookAgain'
 import { after, sessionSignal } from '#base/scope'
-import { settings } from '#base/settings'
 import { user } from '#base/user'
-import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import { checkCertificate } from '#server/pinning'
 import { withToken } from '#server/servers'
 import { type ChatLine, chatServer } from './line'
 import { receiveChatMessage } from './receive'
-import { getMyChatRoomName } from './rooms'
+import { getMyChatRoomName, isChatOffered } from './rooms'
 import { chatStore } from './store'
 import { unreadMessages } from './unread'
 
@@ -77,7 +75,7 @@ const connections = new WeakMap<AbortSignal, Connection>()
  * in the employee's room takes their messages.
  */
 export async function connectChatSocket() {
-  if (!settings.enableChat || !user || sessionVars.isProxyLogin) return
+  if (!user || !isChatOffered()) return
   const login = sessionSignal()
   const connection = connections.get(login) ?? new Connection()
   connections.set(login, connection)

@@ -1,4 +1,5 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import type { Address } from '#frame/pages'
 import { type Partner, roomOf } from './message'
@@ -9,6 +10,8 @@ declare global {
     receiverEmployeeDetails: Partner
   }
 }
+
+export const isChatOffered = () => !!settings.enableChat && !sessionVars.isProxyLogin
 
 /** Chat stays within the user's company. */
 export const colleaguesRoom = (code: string) => roomOf(getCompanyCode(), code)

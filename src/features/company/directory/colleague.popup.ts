@@ -1,4 +1,6 @@
+import { isOwnCode } from '#base/identity'
 import { dotted } from '#base/lines'
+import { chatAddress, isChatOffered } from '#features/company/chat/rooms'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { DirectoryEntry } from '#ui/directory.server'
 import { facts } from '#ui/facts'
@@ -15,6 +17,7 @@ export default class Colleague extends View<{ colleague: DirectoryEntry }> {
     const { name, code, photo, designation, department, location, bloodGroup, email, mobileNo } =
       this.options.colleague
     const number = mobileNo.replace(/[^\d+]/g, '')
+    const mayChat = isChatOffered() && !isOwnCode(code)
     const mailbox = encodeURIComponent(email).replace('%40', '@')
     return sheet(this, {
       title: name || code,
@@ -28,8 +31,9 @@ export default class Colleague extends View<{ colleague: DirectoryEntry }> {
           { missing: '--', isInPairs: true },
         )}`,
       foot:
-        number || email
+        number || email || mayChat
           ? html`<div class="d-flex gap-2">
+              ${mayChat ? way(`#${chatAddress({ code, name })}`, icon('chat-dots'), t('Chat')) : nothing}
               ${number ? way(`tel:${number}`, icon('telephone'), t('Call')) : nothing}
               ${email ? way(`mailto:${mailbox}`, icon('envelope'), t('E-mail')) : nothing}
             </div>`

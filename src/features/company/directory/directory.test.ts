@@ -123,6 +123,10 @@ test('a chosen suggestion opens, can be called or written to, and stands alone i
   expect(await barriers()).toEqual([])
   await button('Close').click()
   await expectOnly('Neha Joshi')
+  await page.getByText('Neha Joshi').click()
+  await sheet.getByRole('link', { name: 'Chat' }).click()
+  await expect.element(page.getByRole('heading', { name: /Neha Joshi/ })).toBeVisible()
+  await expect.element(page.getByLabelText('Type a message')).toBeVisible()
 })
 
 test("the bank's list waits for a search; filters and text narrow it, and are cleared one by one or all", async () => {

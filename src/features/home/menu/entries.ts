@@ -6,6 +6,7 @@ import { sessionVars } from '#base/vars'
 import { hasPanelRole } from '#features/career/interviews/panel/roles'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
 import { beforeManagerInitiation, initiatesForOthers } from '#features/career/separation/roles'
+import { isChatOffered } from '#features/company/chat/rooms'
 import { unreadMessages } from '#features/company/chat/unread'
 import { type BotRole, showBot } from '#features/company/outside/bot'
 import {
@@ -348,7 +349,7 @@ const table = {
       icon('chat-dots'),
       'recentChats',
       {
-        when: () => settings.enableChat && !sessionVars.isProxyLogin,
+        when: isChatOffered,
         count: () => unreadMessages.value.count,
         finds: 'messages',
       },
