@@ -191,7 +191,8 @@ export const microService: Answers['microService'] = {
     if (!comment.trim() || /[<>]/.test(comment)) refuse('This comment cannot be stored.')
     const ticket = ticketOf(asking, helpdeskId, userType)
     note(asking, ticket, comment, attachments)
-    if (notifyEmp) tell(asking, [ticket.employee], `New comment on ticket ${numberOf(ticket)}`, comment)
+    const readers = notifyEmp ? [...deskStaff, ticket.employee] : deskStaff
+    tell(asking, readers, `New comment on ticket ${numberOf(ticket)}`, comment)
   },
 
   'elvora/updateticket'(asking) {

@@ -64,10 +64,11 @@ export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: s
     return this.causes.value?.length !== 0
   }
 
-  private rules(chosen?: string) {
-    const status = this.statuses.value?.find(({ value }) => isSameId(value, this.status(chosen)))
-    return closingRules(!!status?.isfinalclose, this.options.usertype)
+  private isFinal(chosen?: string) {
+    return !!this.statuses.value?.find(({ value }) => isSameId(value, this.status(chosen)))?.isfinalclose
   }
+
+  private rules = (chosen?: string) => closingRules(this.isFinal(chosen), this.options.usertype)
 
   /** What closes a ticket goes with a status that doesn't. */
   private statusChanged = () => this.rules().asksCause || this.form.set(notClosing)
@@ -76,7 +77,9 @@ export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: s
     if (!this.form.check()) return
     const isSure = await confirm({
       title: t(textMessages.messageTitle.ohSnapTitle),
-      message: t('Are you sure you want to update this ticket?'),
+      message: this.isFinal()
+        ? t('Are you sure you want to close this ticket for good?')
+        : t('Are you sure you want to update this ticket?'),
       btnText: t('Update'),
     })
     if (!isSure) return
