@@ -1,6 +1,13 @@
 import { textMessages } from '#base/texts'
 import type { ApprovalChoice } from '#features/approvals/approvals.server'
-import { type Edits, keptRemark, recount, sendDecision, sendDecisionBy } from '#features/approvals/decide'
+import {
+  type Edits,
+  keptRemark,
+  reasonFor,
+  recount,
+  sendDecision,
+  sendDecisionBy,
+} from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { confirm, tell, tellError } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -42,6 +49,7 @@ export async function processRequest(
     btnText: t(verb),
     isDanger: choice === '2',
     remark: choice !== '1',
+    remarkLabel: choice === '1' ? undefined : reasonFor(record),
     remarkText: keptRemark(choice, [record]) || [...given].join(', '),
     about: `${record.moduleCode} ${record.id}`,
   })

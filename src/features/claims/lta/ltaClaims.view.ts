@@ -240,6 +240,7 @@ export default class LtaClaims extends View<Options> {
     const { persons } = form.values
     if (!relations.length && !persons.length) return nothing
     return html`${heading(t('Persons'))}
+    ${this.isReadOnly ? nothing : html`<p class="small m-0">${t('Everybody who travelled, you too.')}</p>`}
     ${view('ltaPersons', {
       persons,
       relations,
