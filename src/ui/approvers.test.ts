@@ -16,14 +16,20 @@ class Form extends View {
 }
 customElements.define('form-with-approvers', Form)
 
+/** Above the home page, which grows as its end comes into sight. */
+function showForm() {
+  const form = new Form()
+  document.body.prepend(form)
+  onTestFinished(() => form.remove())
+  return form
+}
+
 test('sends only the levels that were chosen, and forgets them for another kind of request', async () => {
   const { suite } = await openApp({
     as: 'E1001',
     prepare: suite => suite.trouble('getApproverListForSelection', { status: 500 }),
   })
-  const form = new Form()
-  document.body.append(form)
-  onTestFinished(() => form.remove())
+  const form = showForm()
 
   await page.getByRole('button', { name: 'Retry' }).click()
   expect(form.approvers.insertApproverSelectionData({ days: 1 })).toEqual({ days: 1 })
@@ -42,9 +48,7 @@ test('a refusal is told with its reason, and can be tried again', async () => {
     as: 'E1001',
     prepare: suite => suite.trouble('getApproverListForSelection', { refuse: 'The list is being updated.' }),
   })
-  const form = new Form()
-  document.body.append(form)
-  onTestFinished(() => form.remove())
+  showForm()
   await marks('The list is being updated.')
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect.element(page.getByLabelText('2nd approver')).toBeVisible()
@@ -53,9 +57,7 @@ test('a refusal is told with its reason, and can be tried again', async () => {
 test('asks for them again by itself once there is a network', async () => {
   const { online } = await openApp({ as: 'E1001' })
   online(false)
-  const form = new Form()
-  document.body.append(form)
-  onTestFinished(() => form.remove())
+  showForm()
   await marks('The approvers did not load')
   online(true)
   await expect.element(page.getByLabelText('2nd approver')).toBeVisible()
