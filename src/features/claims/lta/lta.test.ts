@@ -177,6 +177,10 @@ test('DEMO: a returned claim is only read, and a new one begins with its values'
   await field('Non-taxable').click()
   await field('Claim amount').fill('21000')
   await button('Apply').click()
+  await page
+    .getByRole('dialog', { name: 'Send it without a proof?' })
+    .getByRole('button', { name: 'Apply' })
+    .click()
   await told(/Your LTA claim 5001 has been sent for approval/)
   expect(claimsOf(suite.company('DEMO')).at(-1)).toMatchObject({
     vouchers: [{ ToPlace: 'Kochi', ClaimAmount: '21000.00' }],

@@ -4,7 +4,7 @@ import { textMessages } from '#base/texts'
 import { track, trackView } from '#device/analytics'
 import { leadTo } from '#frame/focus'
 import { returnTo } from '#frame/pages'
-import { alert, tell } from '#frame/popups'
+import { alert, confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -146,7 +146,19 @@ export default class LtaClaims extends View<Options> {
     if (name && !this.isNew) this.proof.set([{ name, data: name, open }])
   }
 
+  /** Its tickets may be why the claim came back, and whoever only looks at the form overlooks that they are gone. */
+  private async mayLackProof() {
+    const hadProof = this.isNew && !!this.options.stored?.Table1?.FilePath
+    if (!hadProof || this.proof.data.length || !this.form.check()) return true
+    return confirm({
+      title: t('Send it without a proof?'),
+      message: t('The returned claim had one.'),
+      btnText: t('Apply'),
+    })
+  }
+
   private apply = async () => {
+    if (!(await this.mayLackProof())) return
     const { claimTypeId, claimId } = this.options
     // A stored mode has only its name until they are there.
     if (this.form.values.payment) await this.payments.answer()

@@ -234,7 +234,7 @@ const table = {
         flag: 'Claim',
         before: beforeClaims,
         finds:
-          'expenses, reimbursement, allowance, advance, bills, petrol, cab, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, school fees, course fees, exam fees, hospital, medicine',
+          'expenses, reimbursement, allowance, advance, bills, petrol, cab, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, LTA, school fees, course fees, exam fees, hospital, medicine',
       },
     ],
     showNewCLaims: [
