@@ -55,7 +55,7 @@ export const statusCodes = {
 export const claimsPageSize = 8
 
 /** A page of the claims of this financial year, counted from 1. */
-export function moduleDetails(ApprovalStatus: string, page: number) {
+export function moduleDetails(ApprovalStatus: string, page: number, size = claimsPageSize) {
   const { first: FromDate, last: ToDate } = financialYear()
   return coreService.post(
     'transition_history',
@@ -64,7 +64,7 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
       FromDate,
       ModuleCode: 'claim',
       PageIndex: String(page),
-      PageSize: String(claimsPageSize),
+      PageSize: String(size),
       ToDate,
       XMLVariable1: '',
       ...loginFields(),
@@ -74,30 +74,26 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
   )
 }
 
-/** The first generation takes no leave travel claim again: a later one has taken the place of what has come back. */
-async function isMadeAnew(returned: PastClaim) {
-  if (kindOf(returned) !== 'lta' || settings.isSelvaneCustomer) return false
-  const latest = await findInPages(
-    page => moduleDetails(statusCodes.All, page),
-    claimsPageSize,
-    claim => kindOf(claim) === 'lta' && claim.status !== 'Cancelled',
-  )
-  return !!latest && !isSameId(latest.ClaimId, returned.ClaimId)
-}
-
-/** The latest of those that have come back, or that the user has yet to send. */
+/**
+ * Of the year's latest hundred claims those that have come back, or that the user has yet to send. No server is known to
+ * have a code for either.
+ */
 export async function openClaims() {
-  const latest = async (name: 'Returned' | 'Draft') =>
-    (await moduleDetails(statusCodes[name], 1)).filter(({ status }) => status === name)
-  const [returned, drafts] = await Promise.all([latest('Returned'), latest('Draft')])
-  const areMadeAnew = await Promise.all(returned.map(isMadeAnew))
-  return [...returned.filter((_, index) => !areMadeAnew[index]), ...drafts]
+  const claims = await moduleDetails(statusCodes.All, 1, 100)
+  const latestLta = claims.find(claim => kindOf(claim) === 'lta' && claim.status !== 'Cancelled')
+  // The first generation takes no leave travel claim again: a later one has taken the place of what has come back.
+  const isMadeAnew = (claim: PastClaim) =>
+    kindOf(claim) === 'lta' && !settings.isSelvaneCustomer && claim !== latestLta
+  return [
+    ...claims.filter(claim => claim.status === 'Returned' && !isMadeAnew(claim)),
+    ...claims.filter(claim => claim.status === 'Draft'),
+  ]
 }
 
 /** One of these claims, wherever it stands among them. */
 export const findPastClaim = (claimId: string) =>
   findInPages(
-    page => moduleDetails('-1', page),
+    page => moduleDetails(statusCodes.All, page),
     claimsPageSize,
     ({ ClaimId }) => isSameId(ClaimId, claimId),
   )

@@ -179,10 +179,11 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
 
 test('what has been begun or has come back stands above the types until it is sent', async () => {
   const prepare = (suite: Suite) => suite.trouble('transition_history', { status: 500 })
-  await openApp({ as: 'E1001', route: 'claims', prepare })
+  const { suite } = await openApp({ as: 'E1001', route: 'claims', prepare })
   await sees('Your open claims did not load')
   await button('Retry').click()
   await expect.element(button(/^Meals, ₹350/)).toHaveTextContent(/Returned.*The bill cannot be read/)
+  expect(suite.last('transition_history').ApprovalStatus).toBe('-1')
   await button(/^Books, ₹890/).click()
   await apply()
   await told(/claim 410 has been sent/)
