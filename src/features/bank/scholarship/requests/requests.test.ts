@@ -34,6 +34,10 @@ test('filters and pages the requests, deletes a draft, withdraws one and saves a
 
   await choose('Status', 'Draft')
   await expect.element(card('Aditya Nair Request 710')).not.toBeInTheDocument()
+  await onRequest('Aditya Nair Request 714', 'View').click()
+  await expect.element(dialog).toHaveTextContent('Not decided yet')
+  await expect.element(dialog).not.toHaveTextContent('Waits for')
+  await confirmWith('Close')
   await expect.element(button('Apply')).not.toBeInTheDocument()
   await onRequest('Aditya Nair Request 714', 'Delete').click()
   await confirmWith('Delete')

@@ -18,7 +18,7 @@ import {
   type ScholarshipApprover,
   type ScholarshipTransaction,
 } from './requests.server'
-import { statusBadges } from './statuses'
+import { statusBadges, underProcess } from './statuses'
 import '../scholarship.css'
 
 const commentEntry = ({
@@ -78,13 +78,15 @@ export default class ViewRequestScholarship extends View<{
   private body(transaction: ScholarshipTransaction) {
     const { detail, approvers } = transaction
     const names = waitedFor(transaction)
-      .map(({ employeeName }) => employeeName)
+      .map(({ employeeName, employeeCode }) => employeeName || employeeCode)
       .join(` ${t('or')} `)
+    // A draft has its first approver already.
+    const isWaiting = names && detail.approvalStatusId === underProcess
     return html`<div class="form">
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
         <b>${detail.employeeName}</b>${statusBadges(detail)}
       </div>
-      ${names ? html`<p class="small m-0">${t('Waits for {names}', { names })}</p>` : nothing}
+      ${isWaiting ? html`<p class="small m-0">${t('Waits for {names}', { names })}</p>` : nothing}
       ${rejectionNote(reasonOf(transaction))} ${requestFacts(this.options.tranId, transaction)}
       ${approvers.length ? section({ title: t('Approvers') }, html`<ul class="list-unstyled mb-0">${approvers.map(commentEntry)}</ul>`) : nothing}
       ${
