@@ -117,9 +117,9 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   await button('Delete').click()
   await button('Edit Voucher 2').click()
   await expect.element(field('Bill Number')).toHaveValue('B3')
-  await fill({ Expenses: 'Consultation', 'Claim Amount': '250' })
+  await fill({ Expenses: 'Consultation', 'Claim Amount': '250', 'Bill Amount': '310' })
   await button('Update').click()
-  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/₹1,534.50.*₹1,450/s)
+  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/₹1,544.50.*₹1,450/s)
   await expect.element(page.getByText('Sanjay Kulkarni')).toBeVisible()
   await submit()
 

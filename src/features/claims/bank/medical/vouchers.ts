@@ -12,7 +12,7 @@ import { getCDViewPunchDetailsForDate } from '../../core/fields.server'
 import { decimals } from '../../core/money'
 import { type Voucher, vouchersTotal, voucherValue } from '../../core/vouchers'
 import { rowChecks } from '../../form/checks'
-import { type ClaimRule, childsClaim, claimFollowsBill } from '../../form/rules'
+import { type ClaimRule, childsClaim, claimProposed } from '../../form/rules'
 import type { DraftVariant } from '../../form/variants'
 import { bankDraft } from '../draft'
 import { leastOf } from '../limit'
@@ -74,7 +74,7 @@ export const medicalDraft: DraftVariant = {
   ...bankDraft,
   masters: ['TravelPurpose', 'CityCategory'],
   forDate: (question, date) => getCDViewPunchDetailsForDate(question, date).then(() => undefined),
-  rules: [checkClaimDateAndBillMonth, calculateCessOnGST, claimFollowsBill, childsClaim],
+  rules: [checkClaimDateAndBillMonth, calculateCessOnGST, claimProposed, childsClaim],
   given: oneOfTwoAmounts,
   checks: rowChecks,
 }
