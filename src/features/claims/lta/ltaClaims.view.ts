@@ -149,7 +149,7 @@ export default class LtaClaims extends View<Options> {
   /** Its tickets may be why the claim came back, and whoever only looks at the form overlooks that they are gone. */
   private async mayLackProof() {
     const hadProof = this.isNew && !!this.options.stored?.Table1?.FilePath
-    if (!hadProof || this.proof.data.length || !this.form.check()) return true
+    if (!hadProof || this.proof.data.length) return true
     return confirm({
       title: t('Send it without a proof?'),
       message: t('The returned claim had one.'),
@@ -158,7 +158,7 @@ export default class LtaClaims extends View<Options> {
   }
 
   private apply = async () => {
-    if (!(await this.mayLackProof())) return
+    if (!this.form.check() || !(await this.mayLackProof())) return
     const { claimTypeId, claimId } = this.options
     // A stored mode has only its name until they are there.
     if (this.form.values.payment) await this.payments.answer()
@@ -251,8 +251,9 @@ export default class LtaClaims extends View<Options> {
     const { relations } = this.options
     const { persons } = form.values
     if (!relations.length && !persons.length) return nothing
+    const hasSelf = relations.some(({ RELATIONTYPE }) => /^self$/i.test(RELATIONTYPE))
     return html`${heading(t('Persons'))}
-    ${this.isReadOnly ? nothing : html`<p class="small m-0">${t('Everybody who travelled, you too.')}</p>`}
+    ${isReadOnly || !hasSelf ? nothing : html`<p class="small m-0">${t('Everybody who travelled, you too.')}</p>`}
     ${view('ltaPersons', {
       persons,
       relations,
