@@ -49,7 +49,7 @@ export async function processRequest(
     btnText: t(verb),
     isDanger: choice === '2',
     remark: choice !== '1',
-    remarkLabel: choice === '1' ? undefined : reasonFor(record),
+    remarkLabel: reasonFor(record),
     remarkText: keptRemark(choice, [record]) || [...given].join(', '),
     about: `${record.moduleCode} ${record.id}`,
   })

@@ -27,11 +27,11 @@ function hoursOf({ firstIn, lastOut }: CardDay) {
 
 interface Options {
   days: CardDay[]
-  /** Whose days the user can mark. */
-  marked?: string
+  /** The code of the person, where the user can mark their days. */
+  toMark?: string
 }
 
-function details(day: CardDay, marked?: string) {
+function details(day: CardDay, toMark?: string) {
   const known = {
     Deficit: day.deficit,
     'Extra hours': day.extraHours,
@@ -41,7 +41,7 @@ function details(day: CardDay, marked?: string) {
   }
   return html`<div class="px-3 pb-3">
     ${Object.values(known).some(Boolean) ? facts(known) : html`<small>${t('There is nothing more to show for this day.')}</small>`}
-    ${marked ? html`<a class="btn btn-link px-0" href="#oas/${encodeURIComponent(marked)}/${day.date}">${t('Mark attendance')}</a>` : nothing}
+    ${toMark ? html`<a class="btn btn-link px-0" href="#oas/${encodeURIComponent(toMark)}/${day.date}">${t('Mark attendance')}</a>` : nothing}
   </div>`
 }
 
@@ -68,7 +68,7 @@ class CardMonths extends View<Options> {
       ${day.status ? badge(toneOf(day.status), day.status) : nothing}
       <i class="bi bi-chevron-down"></i>
     </summary>
-    ${this.unfolded.has(day) ? details(day, this.options.marked) : nothing}
+    ${this.unfolded.has(day) ? details(day, this.options.toMark) : nothing}
   </details>`
 
   /** Who has been away often is seen without counting. */

@@ -182,7 +182,7 @@ export default class Timecard extends View<{ code?: string; day?: Day }> {
               </button>`
         }
       </div>
-      ${this.card.show(days => cardMonths({ days, marked: mayMark ? person.code : undefined }), { empty: { title: t('No data found') } })}
+      ${this.card.show(days => cardMonths({ days, toMark: mayMark ? person.code : undefined }), { empty: { title: t('No data found') } })}
     </main>`
   }
 
