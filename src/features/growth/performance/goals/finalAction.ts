@@ -1,5 +1,5 @@
 import { type Container, containerTypes, isModerated, isReadOnly } from '../shared/container'
-import { goalsOf, hasStatusOf, isUntouched, type PmsSheet } from '../shared/sheet'
+import { goalsOf, hasStatusOf, type PmsSheet } from '../shared/sheet'
 
 export type FinalAction = 'sendforapproval' | 'revise' | 'firstPerformAction' | 'resetworkflow' | 'submit'
 
@@ -12,7 +12,7 @@ export function finalAction(container: Container, sheet: PmsSheet): FinalAction 
   }
   if (!isDeciding(container)) return
   const goals = goalsOf(sheet)
-  if (goals.some(isUntouched)) return 'firstPerformAction'
+  if (goals.some(goal => hasStatusOf(goal, '', '0', 'created'))) return 'firstPerformAction'
   return goals.some(goal => hasStatusOf(goal, 'rejected')) ? 'resetworkflow' : 'submit'
 }
 

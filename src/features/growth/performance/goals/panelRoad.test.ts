@@ -161,6 +161,23 @@ test('"Approve all" leaves out what was returned, and says so', async () => {
   await expect.element(goalRow('Run a 5S drive')).toHaveTextContent(/Returned.*Say where/)
 })
 
+test('goals that the server calls pending are yet to be decided', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'newGoalPanel' })
+  suite.alter('pmsGetGoalsDetails', ({ GoalDetails }) => {
+    for (const goal of GoalDetails.Perspectives.flatMap(({ Goals }: { Goals: unknown[] }) => Goals))
+      if (goal.ApprovalGoalStatus === 'created') goal.ApprovalGoalStatus = 'Pending'
+  })
+  await container('Goal approval', 'Rahul Desai').getByRole('button').click()
+  await button('Approve: Run a 5S drive').click()
+  await answer('Approve')
+  await expect.element(goalRow('Run a 5S drive')).toHaveTextContent('Approved')
+  await sees('Approve or return each goal, then submit.')
+  await tap('Approve all')
+  await answer('Approve')
+  await answer('Submit')
+  await sees('Goals flow submitted successfully.')
+})
+
 test('a refused sending is told, and the sheet stays with its remark', async () => {
   const { suite } = await fromPanels('M1001', 'Goal approval', 'Rahul Desai')
   suite.trouble('pmsSendBackAllGoals', { refuse: 'The sheet is in use.' })

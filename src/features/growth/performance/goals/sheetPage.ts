@@ -19,7 +19,7 @@ import {
   goalsOf,
   hasStatusOf,
   isStretch,
-  isUntouched,
+  isUndecided,
   type Perspective,
   type PmsSheet,
 } from '../shared/sheet'
@@ -100,10 +100,10 @@ export abstract class SheetPage extends HandedPage<Container> {
   /** With its last goal decided the sheet still has to go on: who leaves now would take it for done. */
   private async decided(container: Container) {
     await this.reload()
-    const { value, error } = this.sheet
-    const action = !error && value && finalAction(container, value)
-    if (!this.signal.aborted && (action === 'submit' || action === 'resetworkflow'))
-      await this.performFinalAction(action, container, value!)
+    const { value: sheet, error } = this.sheet
+    if (this.signal.aborted || error || !sheet || goalsOf(sheet).some(isUndecided)) return
+    const action = finalAction(container, sheet)
+    if (action) await this.performFinalAction(action, container, sheet)
   }
 
   /** The approver's buttons for one goal. */
@@ -170,7 +170,7 @@ export abstract class SheetPage extends HandedPage<Container> {
 
   private decideAll(container: Container, sheet: PmsSheet) {
     const goals = goalsOf(sheet)
-    const open = goals.filter(isUntouched)
+    const open = goals.filter(isUndecided)
     // With an approval their remarks would be gone.
     const returned = goals.filter(goal => hasStatusOf(goal, 'rejected'))
     const question = returned.length ? 'Approve the other goals?' : 'Approve all goals?'
@@ -179,7 +179,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     const button = (label: string, run: () => unknown) =>
       html`<button class="btn btn-light btn-sm flex-fill" @click=${run}>${t(label)}</button>`
     // Sent back with all others, it would lose its approval or its own remark.
-    const isBegun = goals.some(goal => hasStatusOf(goal, 'approved', 'rejected'))
+    const isBegun = open.length < goals.length
     if (isBegun && !open.length) return nothing
     return html`<div class="d-flex gap-2 mb-2">
       ${isBegun ? nothing : button('Send all back', () => this.sendBackToEmployeeAllGoals(container))}
@@ -193,7 +193,9 @@ export abstract class SheetPage extends HandedPage<Container> {
       return container.isView
         ? html`<section class="app-actions d-flex">${toWork(this, container)}</section>`
         : nothing
-    const lastStep = lastSteps[action]
+    // The server takes pending goals, too.
+    const isEarly = action === 'submit' && goalsOf(sheet).some(isUndecided)
+    const lastStep = lastSteps[isEarly ? 'firstPerformAction' : action]
     return html`<section class="app-actions">
       ${isDeciding(container) ? this.decideAll(container, sheet) : nothing}
       ${lastStep ? html`<p class="small text-center mb-2" role="status">${t(lastStep)}</p>` : nothing}

@@ -123,5 +123,6 @@ export const hasStatusOf = (
   ...statuses: string[]
 ) => statuses.includes(ApprovalGoalStatus.toLowerCase())
 
-/** Nobody has acted on it yet. */
-export const isUntouched = (one: Goal) => hasStatusOf(one, '', '0', 'created')
+/** It is yet to be approved or returned. */
+export const isUndecided = (goal: Pick<Goal, 'ApprovalGoalStatus'>) =>
+  !hasStatusOf(goal, 'approved', 'rejected')

@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
-import { goalsOf, hasStatusOf } from '../../shared/sheet'
+import { goalsOf, hasStatusOf, isUndecided } from '../../shared/sheet'
 import type { SheetConfig } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 
@@ -76,8 +76,6 @@ export function allowedWeightage(
   const text = t('Min allowed weightage {least}% and max allowed weightage {most}%', { least, most })
   return { least, most, text }
 }
-
-export const isUndecided = (goal: SheetGoal) => !hasStatusOf(goal, 'approved', 'rejected')
 
 /**
  * The goals that the user decides one by one. While one waits in which they have a part, those of other managers alone
