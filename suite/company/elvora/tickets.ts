@@ -58,7 +58,7 @@ const numberOf = ({ id }: Ticket) => `TK-${5000 + id}`
 
 /** Tells others about a ticket; nobody hears of what they did themselves. */
 function tell({ company, person }: Asking, codes: string[], title: string, message: string) {
-  for (const code of codes)
+  for (const code of new Set(codes))
     if (code !== person.code) notify(personOf(company, code), title, message, company.now())
 }
 

@@ -111,7 +111,7 @@ test('a text that was too short is typed on', async () => {
 })
 
 test('a chosen suggestion opens, can be called or written to, and stands alone in the list', async () => {
-  await open('DEMO')
+  const { suite } = await open('DEMO')
   await box.fill('Jos')
   await page.getByRole('option', { name: /^Neha Joshi/ }).click()
   const sheet = page.getByRole('dialog', { name: 'Neha Joshi' })
@@ -124,9 +124,10 @@ test('a chosen suggestion opens, can be called or written to, and stands alone i
   await button('Close').click()
   await expectOnly('Neha Joshi')
   await page.getByText('Neha Joshi').click()
+  suite.trouble(key, { status: 500 })
   await sheet.getByRole('link', { name: 'Chat' }).click()
-  await expect.element(page.getByRole('heading', { name: /Neha Joshi/ })).toBeVisible()
   await expect.element(page.getByLabelText('Type a message')).toBeVisible()
+  await expect.element(page.getByRole('banner')).toHaveTextContent('Neha Joshi')
 })
 
 test("the bank's list waits for a search; filters and text narrow it, and are cleared one by one or all", async () => {

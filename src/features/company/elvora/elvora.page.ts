@@ -92,7 +92,7 @@ export default class Elvora extends View {
   /** Nobody guesses that the tickets to work on are there. */
   private deskNote() {
     const desks = this.usertypes.value?.filter(({ value }) => isDesk(String(value))) ?? []
-    if (isDesk(String(this.usertype)) || !desks.length) return
+    if (isDesk(this.usertype) || !desks.length) return
     return t('For the tickets of others choose {names}.', {
       names: desks.map(({ label }) => label).join(', '),
     })
