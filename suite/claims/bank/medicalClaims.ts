@@ -74,12 +74,14 @@ export function readSave(asking: Asking) {
     const left = leftOfCircle(asking, type, treatment.AwardStaffId)
     if (total.gt(left)) refuse(`This circle pays no more than ${money(left)}.`)
   }
-  return { vouchers, details: { treatment } }
+  const sanction = { advance: body.TotalAdvanceAmount }
+  return { vouchers, details: { treatment, sanction } }
 }
 
-/** With an advance all goes to the charges account, without one to the salary account. */
-function sanctionOf({ details }: Claim, sanctioned: Money) {
+/** With an advance all goes to the charges account, without one to the salary account. Before, only the advance is known. */
+function sanctionOf({ details }: Claim, sanctioned: Money | undefined) {
   const { advance, taxable, remarks } = (details.sanction ?? {}) as Line
+  if (!sanctioned) return inPart({ advanceTaken: advance || null })
   const advanceTaken = sum([advance])
   const [creditedToSalary, creditedToCharges] = advanceTaken.gt(0) ? [zero, sanctioned] : [sanctioned, zero]
   const figures = {
@@ -129,7 +131,7 @@ export const microService: Answers['microService'] = {
       claimedAmount: sum(claim.vouchers.map(({ ClaimAmount }) => ClaimAmount)).toNumber(),
       IsValidationReq: claim.details.validation ? 1 : 0,
       Validationmsg: claim.details.validation ?? null,
-      sanction: Status === 'Approved' ? sanctionOf(claim, totalOf(claim)) : null,
+      sanction: sanctionOf(claim, Status === 'Approved' ? totalOf(claim) : undefined),
     }
   },
 }

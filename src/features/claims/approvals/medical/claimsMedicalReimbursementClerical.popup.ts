@@ -11,8 +11,10 @@ import { barNotice } from '../../allowances/formParts'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { advanceTakenFieldValidation, validateRemark } from '../../bank/filters'
 import {
+  enteredAdvance,
   getMedicalClaimDetail,
   type MedicalClaim,
+  type Sanction,
   type SentVoucher,
 } from '../../bank/medical/medicalClaim.server'
 import { medicalAmount } from '../../bank/medical/typing'
@@ -24,9 +26,9 @@ import {
   sanctionHint,
   treatmentDetails,
 } from '../../bank/read/medicalParts'
-import { decimals } from '../../core/money'
+import { claimMoney, decimals } from '../../core/money'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
-import { decideAt, processRequest, refuse } from '../decisions'
+import { decideAt, processRequest } from '../decisions'
 import { earlierClaims } from './earlierClaims'
 import { getPreviousDentalClaims, getRemarkList } from './medical.server'
 import {
@@ -37,7 +39,7 @@ import {
   type SanctionEntry,
   sanctionOf,
   type VoucherEntry,
-  voucherFault,
+  voucherFaults,
 } from './sanctioning'
 
 interface Claim extends MedicalClaim, WithHeader {
@@ -60,24 +62,6 @@ const entriesOf = ({ forms }: Claim) => forms.map(({ values }) => values)
 const barOf = ({ IsValidationReq, Validationmsg }: Claim) =>
   IsValidationReq && (Validationmsg || 'This claim cannot be approved.')
 
-function voucherFields(form: Form<VoucherEntry>) {
-  const { needsRemark } = judged(form.values)
-  const amountLeft = () => {
-    if (!judged(form.values).isAboveBill) return
-    tellError(aboveBill)
-    form.set({ amount: '' })
-  }
-  return html`<div class="form mt-2">
-    ${field({ label: t('Approved Amount'), inputMode: 'decimal', typing: medicalAmount, ...form.bind('amount'), onChange: amountLeft })}
-    ${field({
-      label: t('Approver Remark'),
-      typing: validateRemark,
-      ...form.bind('remark'),
-      error: needsRemark ? t('A remark is required.') : undefined,
-    })}
-  </div>`
-}
-
 /** A medical claim: each voucher is approved up to its bill, and the total is sanctioned to the bank's accounts. */
 export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim> {
   protected readonly layout = { title: 'View Claim', returnLabel: 'Return to Employee', hasEligibility: true }
@@ -86,6 +70,7 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
     this,
     { advance: '', taxable: '', exempted: '', remarks: '' },
     entry => ({
+      ...voucherFaults(entriesOf(this.claim.value!)),
       taxable: !isSplit(entriesOf(this.claim.value!), entry) && sanctionHint,
       remarks: !entry.remarks && 'Please select Remarks/ Comments.',
     }),
@@ -106,6 +91,7 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
       this.withHeader(getMedicalClaimDetail, ({ Voucher }) => Voucher.length),
       this.earlier.load(),
     ])
+    this.form.preset({ advance: enteredAdvance(claim.sanction) })
     return { ...claim, forms: claim.Voucher.map(voucher => new Form(this, startOf(voucher))) }
   }
 
@@ -126,20 +112,55 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
       const reasons = [barOf(claim) || '', ...vouchers.map(({ remark }) => remark)]
       return processRequest(this.record, choice, {}, reasons)
     }
-    const fault = voucherFault(vouchers)
-    if (fault) return refuse(fault)
     return this.form.send(entry =>
       decideAt('medicalApproval', this.record, choice, decisionOf(vouchers, entry)),
     )
   }
 
-  private sanctionFields() {
+  private voucherFields = (voucher: Form<VoucherEntry>, at: number) => {
+    const { needsRemark } = judged(voucher.values)
+    const amountLeft = () => {
+      if (!judged(voucher.values).isAboveBill) return
+      tellError(aboveBill)
+      voucher.set({ amount: '' })
+    }
+    return html`<div class="form mt-2">
+      ${field({
+        label: t('Approved Amount'),
+        inputMode: 'decimal',
+        typing: medicalAmount,
+        ...voucher.bind('amount'),
+        ...this.form.mark(`amount ${at}`),
+        onChange: amountLeft,
+      })}
+      ${field({
+        label: t('Approver Remark'),
+        typing: validateRemark,
+        ...voucher.bind('remark'),
+        ...this.form.mark(`remark ${at}`),
+        error: needsRemark ? t('A remark is required.') : undefined,
+      })}
+    </div>`
+  }
+
+  private sanctionFields({ sanction }: Claim, { taxableAmount }: Sanction) {
     const { form, remarkList } = this
-    const figure = (name: keyof SanctionEntry, label: string) =>
-      field({ label, inputMode: 'decimal', typing: advanceTakenFieldValidation, ...form.bind(name) })
+    const figure = (name: keyof SanctionEntry, label: string, more: { shown?: string; note?: string } = {}) =>
+      field({
+        label,
+        inputMode: 'decimal',
+        typing: advanceTakenFieldValidation,
+        note: more.note,
+        ...form.bind(name, more),
+      })
+    const entered = enteredAdvance(sanction) && claimMoney(sanction.advanceTaken)
     return {
-      advanceTaken: figure('advance', t('Total Amount of Advance Taken')),
-      taxableAmount: figure('taxable', `C) ${t('Taxable Amount')}`),
+      advanceTaken: figure('advance', t('Total Amount of Advance Taken'), {
+        note: entered && t('Entered by the employee: {amount}', { amount: entered }),
+      }),
+      taxableAmount: figure('taxable', `C) ${t('Taxable Amount')}`, {
+        shown: form.values.taxable || taxableAmount?.toFixed(decimals()),
+      }),
       exemptedAmount: html`${figure('exempted', `D) ${t('Exempted Amount')}`)}<small>${t(exemptedLabel)}</small>`,
       remarks: remarkList.error
         ? failedLine(remarkList, t('The remarks did not load'))
@@ -158,8 +179,9 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
       ...voucher,
       approvedAmount: judged(entries[at]!).approved,
     }))
-    return html`${medicalVouchers({ ...claim, Voucher }, claim.forms.map(voucherFields))}
-    ${sanctionDetails(sanctionOf(entries, this.form.values), this.sanctionFields())}`
+    const sanction = sanctionOf(entries, this.form.values)
+    return html`${medicalVouchers({ ...claim, Voucher }, claim.forms.map(this.voucherFields))}
+    ${sanctionDetails(sanction, this.sanctionFields(claim, sanction))}`
   }
 
   private decidedPart(claim: Claim) {

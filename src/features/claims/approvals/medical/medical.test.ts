@@ -38,7 +38,7 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
   await enter(amountOf(1), '30000')
   await sees('A remark is required.')
   await tap('Approve')
-  await told(/remark for each voucher/)
+  await expect.element(textBox('Approver Remark', voucher(1))).toHaveFocus()
   await textBox('Approver Remark', voucher(1)).fill('Room rent; above the limit')
   await expect.element(voucher(1)).not.toHaveTextContent('A remark is required.')
 
@@ -46,14 +46,14 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
   await expect.poll(figures).toBe('₹34,250.50 ₹0 ₹34,250.50 ₹0 ₹34,250.50')
   await fill({
     'Total Amount of Advance Taken': '10000',
-    'C) Taxable Amount': '4250.5',
-    'D) Exempted Amount': '29999',
+    'D) Exempted Amount': '40000',
   })
   await tap('Approve')
   await marks(hint)
   await marks('Please select Remarks/ Comments.')
   await expect.element(textBox('C) Taxable Amount')).toHaveFocus()
   await fill({ 'D) Exempted Amount': '30000' })
+  await expect.element(textBox('C) Taxable Amount')).toHaveValue('4250.50')
   await fill({ 'Remarks/ Comments': 'Sanctioned in part' })
   suite.trouble('medicalApproval', { reply: { code: 1, data: null, message: 'The ledger is closed.' } })
   await tap('Approve')

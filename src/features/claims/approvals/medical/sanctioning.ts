@@ -1,5 +1,5 @@
 import type { Id } from '#server/read'
-import { type Money, sum } from '#ui/money'
+import { type Money, sum, zero } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
 import { sanctionFigures, validateApproveAmount } from '../../bank/medical/sanction'
 import { decimals } from '../../core/money'
@@ -25,19 +25,21 @@ export const aboveBill = 'Approved amount can not be greater than bill amount!'
 
 export const judged = ({ amount, bill, remark }: VoucherEntry) => validateApproveAmount(amount, bill, remark)
 
-/** The figures A to F. */
+/** The figures A to F. What isn't exempted is taxable, unless the approver says otherwise. */
 export function sanctionOf(vouchers: VoucherEntry[], { advance, taxable, exempted, remarks }: SanctionEntry) {
   const approved = vouchers.map(voucher => judged(voucher).approved)
   const { total, payable, creditedToSalary, creditedToCharges } = sanctionFigures(approved, advance, {
     stopsAtZero: true,
   })
+  const exemptedAmount = sum([exempted])
+  const rest = total.minus(exemptedAmount)
   return {
     sanctionedAmount: total,
     advanceTaken: sum([advance]),
     payableAmount: payable,
     debitedToCharges: total,
-    taxableAmount: sum([taxable]),
-    exemptedAmount: sum([exempted]),
+    taxableAmount: taxable ? sum([taxable]) : rest.lt(0) ? zero : rest,
+    exemptedAmount,
     creditedToSalary,
     creditedToCharges,
     remarks,
@@ -50,13 +52,17 @@ export function isSplit(vouchers: VoucherEntry[], entry: SanctionEntry) {
   return debitedToCharges.eq(taxableAmount.plus(exemptedAmount))
 }
 
-/** The first thing that stands against the approval of the vouchers. */
-export function voucherFault(vouchers: VoucherEntry[]) {
-  if (vouchers.some(voucher => judged(voucher).isAboveBill)) return aboveBill
-  if (vouchers.some(voucher => judged(voucher).needsRemark))
-    return 'Please enter a remark for each voucher that is approved below its bill amount.'
-  return undefined
-}
+/** What stands against the approval of the vouchers, as "amount 0" and "remark 0" for the first one. */
+export const voucherFaults = (vouchers: VoucherEntry[]) =>
+  Object.fromEntries(
+    vouchers.flatMap((voucher, at) => {
+      const { isAboveBill, needsRemark } = judged(voucher)
+      return [
+        [`amount ${at}`, isAboveBill && aboveBill],
+        [`remark ${at}`, needsRemark && 'A remark is required.'],
+      ]
+    }),
+  )
 
 export function decisionOf(vouchers: VoucherEntry[], entry: SanctionEntry): MedicalDecision {
   const { remarks, ...figures } = sanctionOf(vouchers, entry)

@@ -7,6 +7,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { tickDisclaimers } from '#tests/bankClaimWalks'
 import { untilCalm } from '#tests/calm'
+import { openCard } from '#tests/claimApprovalWalks'
 import { add, attach, fill, sentRows, told } from '#tests/claimWalks'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
@@ -182,6 +183,7 @@ test('two draft saves leave one draft, which reopens whole and is sent as it was
   await add({}, 'ward.pdf')
   await saveDraft()
   await addBill(bill('H2', '700'), 'drops.pdf')
+  await fill({ 'Total Amount of Advance Taken': '6000' })
   await saveDraft()
   const [draft, second] = filed(suite)
   expect(second).toBeUndefined()
@@ -202,6 +204,11 @@ test('two draft saves leave one draft, which reopens whole and is sent as it was
   await submit()
   expect(sentRows(suite)).toEqual(saved.map((row, at) => ({ ...row, Id: String(at + 1) })))
   expect(filed(suite).map(claim => statusOf(suite.company('AMBRA'), claim))).toEqual(['Pending'])
+
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
+  await openCard('Priya Nair, Medical Reimbursement claim, ₹5,700')
+  await sees('Entered by the employee: ₹6,000')
+  await expect.element(field('Total Amount of Advance Taken')).toHaveValue('6000.00')
 })
 
 test('vouchers stay for their circle and days, and end where the circle is paid out', async () => {

@@ -12,9 +12,15 @@ import { ClaimInHand } from '../../core/claimInHand'
 import { decisionRemark } from '../../core/decisionRemark'
 import { keepVouchers } from '../../core/keepVouchers'
 import { readSelection } from '../selection'
+import { enteredAdvance, type MedicalClaim } from './medicalClaim.server'
 import { type OpenedMedicalClaim, openMedicalClaim } from './openMedicalClaim'
 import type { Treatment } from './treatment'
 import { mayDiscardVouchers } from './vouchers'
+
+const storedTreatment = ({ treatment, sanction }: MedicalClaim): Treatment => ({
+  ...treatment,
+  TotalAdvanceAmount: enteredAdvance(sanction),
+})
 
 /** A claim for medical bills: its sub-type, and the form of that. */
 export default class MedicalClaimPage extends View<{ options: string }> {
@@ -84,7 +90,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
       onChange: this.onSubTypeChange,
     })}`
     if (!subType) return html`<main class="app-main form">${head}</main>`
-    const treatment = this.chosenSubType ? undefined : stored?.treatment
+    const treatment = this.chosenSubType || !stored ? undefined : storedTreatment(stored)
     return keyed(
       subType,
       view('medicalClaimView', {

@@ -2,11 +2,12 @@ import { first, type Id, id, list, map, type Read, record, text, yes } from '#se
 import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
+import { decimals } from '../../core/money'
 import { claimStatus } from '../../core/status'
 
 const date = map(day('DD/MM/YYYY'), found => found ?? '')
 
-/** Its names are those of `Treatment`. */
+/** Its names are those of `Treatment`; the advance stands in the sanction. */
 const treatment = record({
   FamilyID: text,
   SpouseAmount: text,
@@ -38,7 +39,7 @@ const voucher = record({
 })
 export type SentVoucher = Read<typeof voucher>
 
-/** Empty until an approver has sanctioned the claim. */
+/** Until an approver has sanctioned the claim, it holds only the advance that the employee has entered. */
 const sanction = record({
   sanctionedAmount: amount,
   advanceTaken: amount,
@@ -51,6 +52,10 @@ const sanction = record({
   remarks: text,
 })
 export type Sanction = Read<typeof sanction>
+
+/** As a field shows it: without any it is empty. */
+export const enteredAdvance = ({ advanceTaken }: Sanction) =>
+  advanceTaken?.gt(0) ? advanceTaken.toFixed(decimals()) : ''
 
 const medicalClaim = record({
   claimSubTypeId: text,

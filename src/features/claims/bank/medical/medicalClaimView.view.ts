@@ -5,6 +5,7 @@ import { showPopup, tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
+import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -35,6 +36,7 @@ import {
   treatmentFaults,
 } from './treatment'
 import { treatmentFields } from './treatmentFields'
+import { medicalAmount } from './typing'
 import { voucherList } from './voucherList'
 import { expenseOf, leftToClaim, mayDiscardVouchers, medicalDataSet, voucherFields } from './vouchers'
 
@@ -252,13 +254,22 @@ export default class MedicalClaimView extends View<Options> {
   }
 
   private vouchers(expenses: Expense[]) {
-    const { claim, subType, treatment } = this.options
+    const { claim, treatment } = this.options
     return voucherList(claim, {
       ceiling: this.lists.circle?.MaxAmount,
-      advance: subType.advanceAmount,
       hasGstLabel: !!treatment && isShown(this.lists.fields.value ?? [], 'GSTINOfVendor'),
       onEntry: voucher => this.enterVoucher(expenses, voucher),
       onDelete: this.deleteVoucher,
+    })
+  }
+
+  private advance() {
+    return field({
+      label: t('Total Amount of Advance Taken'),
+      inputMode: 'decimal',
+      typing: medicalAmount,
+      note: t('What the bank has already paid you for this treatment. It is taken off.'),
+      ...this.form.bind('TotalAdvanceAmount'),
     })
   }
 
@@ -279,7 +290,7 @@ export default class MedicalClaimView extends View<Options> {
       <main class="app-main stack">
         ${this.steps.show()} ${this.eligibility()}
         ${fields.show(() => expenses.show(expenses => this.vouchers(expenses)))}
-        ${approvalHierarchy(this.approvers.value)} ${this.terms()}
+        ${this.advance()} ${approvalHierarchy(this.approvers.value)} ${this.terms()}
       </main>
       <section class="app-actions d-flex flex-wrap gap-2">
         <button class="btn btn-light px-3 flex-fill" @click=${this.steps.back}>${t('Back')}</button>

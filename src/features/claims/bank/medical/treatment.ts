@@ -4,7 +4,7 @@ import { dayName } from '#ui/dayName'
 import type { Faults } from '#ui/form'
 import type { Circle, Patient } from './masters.server'
 
-/** The first step of a medical claim, under the names that its save has. */
+/** What a medical claim tells beside its vouchers, under the names that its save has. */
 export const noTreatment = {
   FamilyID: '',
   SpouseAmount: '',
@@ -19,6 +19,7 @@ export const noTreatment = {
   WhetherHospitalIsEmpanelled: '',
   FromDate: '',
   ToDate: '',
+  TotalAdvanceAmount: '',
 }
 export type Treatment = typeof noTreatment
 
@@ -110,7 +111,7 @@ export function treatmentFaults(
   }
 }
 
-/** The treatment as a save carries it. */
+/** The same as a save carries it. */
 export function treatmentBody(values: Treatment, patient: Patient | undefined) {
   const written = Object.entries(values).map(([name, value]) => [
     name,

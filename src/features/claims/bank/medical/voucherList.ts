@@ -15,7 +15,6 @@ import { billFields, viewBill } from './vouchers'
 interface Listing {
   /** What the chosen circle still pays: no voucher is added once the claim has reached it. */
   ceiling?: Money
-  advance?: Money
   /** Says whether the vendor of a stored claim is registered. */
   hasGstLabel: boolean
   /** The user wants to change this voucher, or to add one. */
@@ -28,10 +27,7 @@ const cardFields = [...billFields, bankField('FilePath')]
 const roundDown = 0
 
 /** A medical claim's vouchers with their totals. */
-export function voucherList(
-  claim: ClaimInHand,
-  { ceiling, advance, hasGstLabel, onEntry, onDelete }: Listing,
-) {
+export function voucherList(claim: ClaimInHand, { ceiling, hasGstLabel, onEntry, onDelete }: Listing) {
   const { vouchers, total } = claim
   const isFull = vouchers.length > 0 && !!ceiling?.round(0, roundDown).lte(total)
   const card = (voucher: Voucher, index: number) => {
@@ -45,7 +41,6 @@ export function voucherList(
   const totals = () => html`<section class="card card-body gap-2" aria-label=${t('Totals')}>
     ${facts({
       'Total Bill Amount': claimMoney(sum(vouchers.map(({ BillAmount }) => BillAmount))),
-      'Total Advance Amount': claimMoney(advance),
       'Total Amount Claimed': claimMoney(total),
     })}
     ${isFull ? html`<small>${t('The most that this circle pays:')} ${claimMoney(ceiling)}</small>` : nothing}
@@ -67,6 +62,5 @@ export function voucherList(
             title: t('No vouchers'),
             text: t('Add one for each bill, with its full amount.'),
           })
-    }
-    <p class="small mt-2">${t('Tell your approver of an advance: it is taken off there.')}</p>`
+    }`
 }

@@ -79,11 +79,17 @@ export function medicalVouchers(
   )
 }
 
-const advanceQuestion = ({ sanctionedAmount, advanceTaken }: Sanction) =>
+/** What the claimant looks for first. */
+export const payableAmount = ({ sanction: { payableAmount } }: MedicalClaim) =>
+  payableAmount
+    ? html`<div class="mt-3">${labelledAmount(t('Payable Amount'), payableAmount)}</div>`
+    : nothing
+
+const advanceQuestion = ({ advanceTaken }: Sanction) =>
   radios({
     id: 'advanceTaken',
     label: t('Is Advance Against Bill Taken from Bank?'),
-    value: sanctionedAmount && !!advanceTaken?.gt(0),
+    value: advanceTaken?.gt(0),
     choices: [
       { value: true, label: t('Yes') },
       { value: false, label: t('No') },
