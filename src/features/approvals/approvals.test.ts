@@ -377,6 +377,12 @@ test('a decision on several requests leaves the one that is read in its place', 
   expect(height()).toBeCloseTo(before, 0)
 })
 
+test('a manager who looks for a goal sheet among the approvals is led to the goals', async () => {
+  await open(only(leave('E1002')))
+  await button('Goals').click()
+  await sees('Pending goal sheets')
+})
+
 test('shows decided requests and those of last year, and finds one by name', async () => {
   const { suite } = await open(
     only(

@@ -1,9 +1,9 @@
 import { lines } from '#base/lines'
 import { textMessages } from '#base/texts'
-import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
-import { openAwardDashboard } from '#features/growth/awards/awardInHand'
+import { entryLabel, isOffered, menuEntries } from '#features/home/menu/entries'
+import { launch } from '#features/home/menu/launch'
 import { loading } from '#frame/loader'
 import { alert, confirm, showSecondPopup } from '#frame/popups'
 import { showUnfolded } from '#frame/unfolded'
@@ -45,14 +45,18 @@ import { openerOf } from './details'
 import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
 
-/** Votes on awards aren't requests: the jury is led to them. */
-function whatComesHere() {
-  const usual = t('Requests that need your decision appear here.')
-  if (!sessionVars.awardDashboardConfig?.isApprover) return usual
-  return html`${usual}
-    <button class="btn btn-link" @click=${() => openAwardDashboard('approval')}>
-      ${t('You vote on awards on the award dashboard.')}
-    </button>`
+/** The ways to what the user decides on in other places. */
+function decidedElsewhere() {
+  const entries = menuEntries.filter(entry => entry.decides?.() && isOffered(entry))
+  if (!entries.length) return nothing
+  return html`<p class="d-flex flex-wrap align-items-center justify-content-center gap-2 small mt-3 mb-0">
+    ${t('Some requests have pages of their own:')}
+    ${entries.map(
+      entry => html`<button class="btn btn-light btn-sm" @click=${() => launch(entry.trigger)}>
+        ${entry.icon}${entryLabel(entry)}
+      </button>`,
+    )}
+  </p>`
 }
 
 /** The row tells that its decision is on the way: the page needs no cover. A refusal says whose it is. */
@@ -246,6 +250,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     return html`
       <main class="app-main">
         ${this.modules()} ${this.separationButton()} ${this.requests()}
+        ${this.isAtItsEnd && selectedStatus === '0' ? decidedElsewhere() : nothing}
       </main>
       ${
         this.hasBoxes
@@ -273,7 +278,14 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     const { selectedStatus, selectedModule } = this.filter
     if (selectedStatus !== '0') return undefined
     const areOthers = selectedModule !== 'allnote' && !!this.counts.value?.allnote
-    return areOthers ? t('Others wait for you under “All Actions”.') : whatComesHere()
+    return areOthers
+      ? t('Others wait for you under “All Actions”.')
+      : t('Requests that need your decision appear here.')
+  }
+
+  private get isAtItsEnd() {
+    const { isLoading, hasMore, error } = this.list
+    return !isLoading && !hasMore && !error
   }
 
   private requests() {

@@ -304,7 +304,7 @@ test('HR reminds exactly the ticked jurors, who find it in their notifications',
   await sees('Your vote, please')
   // Whoever looks for it among the approvals is led to it.
   navigate('approvals')
-  await button('You vote on awards on the award dashboard.').click()
+  await button('Award dashboard').click()
   await openAward('Excellence award')
   await expect.element(card('Imran Sheikh').getByRole('button', { name: 'Approve' })).toBeVisible()
 })

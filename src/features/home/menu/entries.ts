@@ -49,6 +49,8 @@ interface Rules {
   before?: () => unknown
   /** How much waits there for the user. */
   count?: () => number
+  /** Requests that may wait there for the user, and never among the pending actions. */
+  decides?: () => unknown
   /** The company's own name for it, where there is one. */
   ownLabel?: () => string | undefined
   /** What it is for, below its name: where that doesn't tell, or another entry is named alike. */
@@ -266,6 +268,7 @@ const table = {
         flag: 'PMS',
         when: () => settings.pmsGeneration !== 'first',
         before: beforePms,
+        decides: isOneOf.managers,
         ownLabel: ownPmsName,
         finds: 'goals, appraisal, evaluation, rating, review, performance, feedback',
       },
@@ -277,6 +280,7 @@ const table = {
       {
         flag: 'PMS',
         when: () => settings.pmsGeneration !== 'third',
+        decides: isOneOf.managers,
         finds: 'appraisal, evaluation, rating, review, performance, feedback, tasks',
       },
     ],
@@ -324,7 +328,13 @@ const table = {
       'Award dashboard',
       icon('trophy'),
       'rnrAwardDashboard',
-      { flag: 'RNR', before: beforeAwards, when: isInAwards, finds: 'nominate, nomination, vote' },
+      {
+        flag: 'RNR',
+        before: beforeAwards,
+        when: isInAwards,
+        decides: () => sessionVars.awardDashboardConfig?.isApprover,
+        finds: 'nominate, nomination, vote',
+      },
     ],
     showRnrAwardWall: [
       'Wall of fame',
@@ -466,7 +476,7 @@ const table = {
       'Scholarship',
       icon('backpack'),
       'scholarshipLayout',
-      { finds: 'school, college, fees, education, children' },
+      { decides: () => true, finds: 'school, college, fees, education, children' },
     ],
     showWelfareDashboard: [
       'Welfare',
@@ -478,19 +488,23 @@ const table = {
       'Life certificate',
       icon('patch-check'),
       'lifeCertificateDashboard',
-      { flag: 'LifeCertificate', finds: 'pension, pensioner, video' },
+      { flag: 'LifeCertificate', decides: () => true, finds: 'pension, pensioner, video' },
     ],
     cdsDashboardRoute: [
       'Role appraisal',
       icon('kanban'),
       'cdsDashboardRoute',
-      { before: beforeAppraisal, finds: 'CIF, customers, feedback, performance, review, discussion, talk' },
+      {
+        before: beforeAppraisal,
+        decides: isOneOf.managers,
+        finds: 'CIF, customers, feedback, performance, review, discussion, talk',
+      },
     ],
     sundriesDashboardRoute: [
       'Staff relations',
       icon('folder2-open'),
       'sundriesDashboardRoute',
-      { finds: 'explanation, appeal, penalty, reference, silver jubilee' },
+      { decides: () => true, finds: 'explanation, appeal, penalty, reference, silver jubilee' },
     ],
     showMyTransferOrder: [
       'My Transfer Order',
