@@ -43,6 +43,10 @@ export function latestOf(requests: Certificate[]) {
   return isOwnKnown ? all : [notStarted, ...all]
 }
 
+/** Who lives, by this certificate: for a family pension not the pensioner on record. */
+export const provenName = (certificate: Certificate & { employeeName: string }) =>
+  isOwn(certificate) ? certificate.employeeName : certificate.beneficiary
+
 export const pensionType = (certificate: Certificate) =>
   t(isOwn(certificate) ? 'Pensioner' : 'Family Pensioner')
 

@@ -155,6 +155,11 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   await button('Submit').click()
   await told('70128')
 
+  // A player asks the network itself, where no test answers.
+  const blobFileName = URL.createObjectURL(suite.last('saveVideoLifeCertificate').VideoFile)
+  suite.alter('pendingVlcTransaction', ({ transactions }) => {
+    Object.assign(transactions[0], { blobFileName })
+  })
   await openStaff('M1001', suite)
   await row('Ramesh Bhatt').click()
   await remark.fill('Seen')
@@ -162,6 +167,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   await expect.element(question).toHaveTextContent('You have not watched the video.')
   await button('Cancel', question).click()
   await row('Watch video').click()
+  await expect.poll(() => document.querySelector('video')!.played.length).toBe(1)
   await button('Close', page.getByRole('dialog', { name: 'Life certificate video' })).click()
   await button('Approve').click()
   await expect.element(question).not.toHaveTextContent('You have not')
@@ -410,4 +416,26 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
 
   await openStaff('E1001', suite)
   await sees('Nothing is waiting')
+})
+
+test("a family pensioner's video says who is in it, and isn't watched while it can't be played", async () => {
+  await openApp({
+    as: 'M1001',
+    company: 'AMBRA',
+    route: 'lifeCertificateDashboard',
+    prepare: suite =>
+      suite.alter('pendingVlcTransaction', ({ transactions }) => {
+        Object.assign(transactions[0], { employeeName: 'Girish Bose', beneficiary: 'Mira Bose' })
+      }),
+  })
+  await row('Girish Bose').click()
+  await row('Watch video').click()
+  const video = page.getByRole('dialog', { name: 'Life certificate video' })
+  await expect.element(video).toHaveTextContent(/could not be played.*In the video\s*Mira Bose/s)
+  await button('Close', video).click()
+  await remark.fill('Seen')
+  await button('Reject').click()
+  await expect
+    .element(question)
+    .toHaveTextContent(/Life certificate of Mira Bose\s*You have not watched the video\./)
 })

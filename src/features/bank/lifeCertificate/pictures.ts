@@ -15,7 +15,13 @@ export const livePicture = (camera: HTMLVideoElement, task: TemplateResult, coun
 export const facePicture = (address: string) =>
   html`<div class="certificate-picture"><img src=${address} alt=${t('Captured picture')} /></div>`
 
-export const certificateVideo = (address: string, onError?: () => void) => html`
+interface Playing {
+  startsAtOnce?: boolean
+  onPlay?: () => void
+  onError?: () => void
+}
+
+export const certificateVideo = (address: string, { startsAtOnce, onPlay, onError }: Playing = {}) => html`
   <div class="certificate-picture">
     <video
       src=${address}
@@ -24,6 +30,8 @@ export const certificateVideo = (address: string, onError?: () => void) => html`
       controlslist="nodownload"
       preload="metadata"
       playsinline
+      ?autoplay=${startsAtOnce}
+      @playing=${onPlay}
       @error=${onError}
     ></video>
   </div>`

@@ -7,7 +7,7 @@ import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { isOwn, pensionType, submissionDate } from '../certificates'
+import { isOwn, pensionType, provenName, submissionDate } from '../certificates'
 import { facePicture, pensionerPhoto } from '../pictures'
 import { pensionerInfo } from './pensionerInfo'
 import { approvalTransaction, type CertificateRequest, type CertificateType } from './staff.server'
@@ -34,7 +34,9 @@ export default class DecideCertificate extends View<
     const question = isApproved
       ? { title: t(messages.approveRequest), btnText: t('Approve') }
       : { title: t(messages.rejectRequest), btnText: t('Reject'), isDanger: true }
-    const message = isUnseen ? t('You have not watched the video.') : undefined
+    const name = provenName(request)
+    const about = name && t('Life certificate of {name}', { name })
+    const message = [about, isUnseen && t('You have not watched the video.')].filter(Boolean).join('\n')
     if (!(await confirm({ ...question, message }))) return
     const { registrationId } = request
     const answer = await this.form.send(({ remarks }) =>
@@ -46,11 +48,13 @@ export default class DecideCertificate extends View<
   }
 
   private previewVideoPopup = () => {
-    this.isWatched = true
     const { request } = this.options
     return showSecondPopup('pensionerPreviewVideoPopup', {
       viewUrl: request.blobFileName,
       transObj: request,
+      onPlay: () => {
+        this.isWatched = true
+      },
     })
   }
 
