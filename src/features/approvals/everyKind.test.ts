@@ -17,7 +17,7 @@ const toRead: Record<string, RegExp> = {
   'TNA WFH': /Mon 28 Dec, 9:00 am to 6:00 pm/,
   'TNA Regularization': /Wed 23 Dec, 8:55 am to 6:10 pm/,
   'TNA ShiftChange': /Tue 29 Dec.* First shift/,
-  'TNA ExtraTime': /Thu 24 Dec.* 01:30 hours/,
+  'TNA ExtraTime': /Thu 24 Dec, punched .* 01:30 hours/,
   'TNA WOFFSwap': /Sun 6 Dec .*New weekly off .* 2027-01-04/,
   'TNA DutyResumption': /Earned Leave.* 26 Nov 2026.* 30 Nov 2026/,
   'shift roster ShiftRoster': /Tue 12 Jan 2027 Second shift/,

@@ -27,10 +27,17 @@ export const toldDays: Told = async record => {
   }
 }
 
+/** Without a label of its own: several requests are told in one line each. */
+function punched(inTime?: string, outTime?: string) {
+  const times = timeSpan(inTime, outTime)
+  return times && t('punched {times}', { times })
+}
+
 export const toldTimes: Told = async record => {
   const day = await getRegularizedata(record)
   if (!day?.Regin && !day?.Regout) return
-  return { Date: inOneLine(shortDay(day.Date), timeSpan(day.Regin, day.Regout)), Reason: day.Reason }
+  const asked = inOneLine(shortDay(day.Date), timeSpan(day.Regin, day.Regout))
+  return { Date: inOneLine(asked, punched(day.ActualIn, day.ActualOut)), Reason: day.Reason }
 }
 
 export const toldShift: Told = async record => {
@@ -42,5 +49,9 @@ export const toldShift: Told = async record => {
 export const toldHours: Told = async record => {
   const [request] = (await getExtraTimeDetails(record)).Table1
   if (!request?.TotalRoundTime) return
-  return { Date: shortDay(request.Date), 'Time to grant': `${request.TotalRoundTime} ${t('hours')}` }
+  const { Date, ActualIn, ActualOut, TotalRoundTime } = request
+  return {
+    Date: inOneLine(shortDay(Date), punched(ActualIn, ActualOut)),
+    'Time to grant': `${TotalRoundTime} ${t('hours')}`,
+  }
 }
