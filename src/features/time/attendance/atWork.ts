@@ -8,6 +8,8 @@ declare global {
   interface SessionVars {
     /** The days around the last one at work, as they were last seen. */
     daysSeen: Map<Day, AttendanceDay>
+    /** A punch has gone out since, and nobody knows whether it has arrived. */
+    isPunchOpen?: boolean
   }
 }
 
@@ -56,6 +58,7 @@ async function daysAround(date: Day, age?: number) {
  */
 export async function dayAtWork(age?: number) {
   sessionVars.daysSeen = await daysAround(companyDay(), age)
+  sessionVars.isPunchOpen = false
   return dayIn(sessionVars.daysSeen)
 }
 
@@ -66,7 +69,7 @@ function dayIn(known: Map<Day, AttendanceDay>) {
   const days = datesAround(companyDay()).map(date => known.get(date))
   const punches = inOrder(days.flatMap(day => day?.swipes ?? []))
   const last = punches.at(-1)
-  const isIn = isAtWork(punches)
+  const isIn = sessionVars.isPunchOpen ? undefined : isAtWork(punches)
   const isGoingOn = last && (hours(last.date) < longestBreak || (last.type === 'In' && isIn !== false))
   // The phone may be in a time zone behind the company's.
   const present = days[2]?.swipes.length ? days[2] : days[1]
@@ -95,6 +98,7 @@ export async function showPunch(before: RawSwipe[] | undefined, sentAt: number, 
   forgetMonths()
   const { punches = [] } = await dayAtWork().catch(() => {
     if (type) notePunch(type)
+    else sessionVars.isPunchOpen = true
     return { punches: undefined }
   })
   const added = before && newPunch(before, punches)

@@ -111,7 +111,12 @@ test('refuses a false position, and reads again after one that came too late', a
       ),
     )
     .toBeVisible()
+  await button('Cancel').click()
+  await sees('No punch was recorded.')
   expect(punches(suite)).toEqual([])
+  await button('Punch in').click()
+  await button('Ok').click()
+  await expect.element(retry()).toBeVisible()
   fakeDevice.position = { latitude: 18.59, longitude: 73.74, accuracy: 20 }
   await retry().click()
   await expect.element(button('Punch out')).toBeVisible()
@@ -319,8 +324,13 @@ test('who punches the same way minutes after a lost answer means another one, th
 test('who taps again while there is no network, and has one minutes later, has punched once', async () => {
   const { suite, online } = await punchWithoutAnswer()
   online(false)
+  const card = page.getByRole('region', { name: 'Punch' })
+  await expect.element(card).toHaveTextContent("Your last punch isn't confirmed yet.")
   await button('Punch in').click()
   await sees('Check your network connection and try again.')
+  await button('Cancel').click()
+  await expect.element(page.getByText("Your last punch isn't confirmed yet.").nth(1)).toBeVisible()
+  await button('Punch in').click()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 60_000 })
   onTestFinished(() => void vi.useRealTimers())
   suite.trouble('GetEmployeeAttendance', { times: 0 })
@@ -328,6 +338,7 @@ test('who taps again while there is no network, and has one minutes later, has p
   await retry().click()
   await sees(/^Punched in/)
   expect(punches(suite)).toHaveLength(1)
+  await expect.element(card).toHaveTextContent('In 8:56 am')
 })
 
 test('who has tapped the wrong one of two buttons can tap the other, though the day takes long', async () => {

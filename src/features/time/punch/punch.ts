@@ -3,6 +3,7 @@ import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { loggerAnalyticsAPICall, track, whoAndPhone } from '#device/analytics'
 import { takePhoto } from '#device/camera'
 import { getDeviceInformation } from '#device/information'
@@ -15,6 +16,7 @@ import { ask, seenBy } from '#server/servers'
 import { companyConfiguration } from '#session/company'
 import { addressOf, positionFor } from '#session/position'
 import { noAddress, type Punch, type PunchType, type uploadSelfie } from './punch.server'
+import { punchOpenText } from './texts'
 
 declare global {
   interface Settings {
@@ -44,16 +46,11 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
   const tappedAt = Date.now()
   // A slow server isn't waited for.
   const watching = Promise.race([way.watch(type), pause(2000)]).catch(() => {})
-  const surveyFirst = way.survey()
-  const place = await positionFor('punch')
-  // Without a network there is no address either.
-  let isAddressDue = !navigator.onLine
-  if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
-    throw notRecorded()
-  await surveyFirst().catch(() => {
-    throw notRecorded()
+  const { place, selfiePath, ...prepared } = await prepare(way).catch(error => {
+    toastAlert(sessionVars.isPunchOpen ? punchOpenText() : t('No punch was recorded.'))
+    throw error
   })
-  const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined
+  let { isAddressDue } = prepared
   const { deviceuuid } = await getDeviceInformation()
   const send = async () => {
     if (place && isAddressDue) place.address ||= await addressOf(place)
@@ -74,9 +71,17 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
   return t(message || place?.address || '')
 }
 
-function notRecorded() {
-  toastAlert(t('No punch was recorded.'))
-  return aborted()
+/** All that comes before a punch goes out. */
+async function prepare(way: PunchWay) {
+  const surveyFirst = way.survey()
+  const place = await positionFor('punch')
+  // Without a network there is no address either.
+  const isAddressDue = !navigator.onLine
+  if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
+    throw aborted()
+  await surveyFirst()
+  const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined
+  return { place, isAddressDue, selfiePath }
 }
 
 async function takeSelfie(way: PunchWay) {
@@ -88,7 +93,7 @@ async function takeSelfie(way: PunchWay) {
   })
   if (!isReady) throw aborted()
   const picture = await takePhoto({ front: true })
-  if (!picture) throw notRecorded()
+  if (!picture) throw aborted()
   const form = new FormData()
   form.append('FileObject', picture, `${Date.now()}-${getCompanyCode()}.png`)
   const uploadFailed = 'Error in upload image, please try again.'

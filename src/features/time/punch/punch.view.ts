@@ -19,7 +19,7 @@ import { Fetched } from '#ui/states'
 import { afterLogin } from './afterLogin'
 import { punch } from './punch'
 import type { PunchType } from './punch.server'
-import { doneText } from './texts'
+import { doneText, punchOpenText } from './texts'
 
 /** A company's switches may be slow to come for the first time: nobody at the gate waits for them. */
 const isOffered = () => companyConfiguration().isPunchIn ?? !isCompanyKnown()
@@ -127,7 +127,8 @@ export default class PunchCard extends View {
     if (!isOffered()) return nothing
     const { day, isIn } = dayLastSeen() ?? {}
     // One line, whose place is kept: what stands below must not move when they come.
-    const swipes = swipesOf(day).slice(-2)
+    const swipes = sessionVars.isPunchOpen ? [] : swipesOf(day).slice(-2)
+    const none = sessionVars.isPunchOpen ? punchOpenText() : isIn === false && t('No punches yet')
     const [time, half] = this.clock.split(/\s/)
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
@@ -148,7 +149,7 @@ export default class PunchCard extends View {
                   ({ type, date }) =>
                     html`<small role="listitem">${type && t(type)} ${clockText(readDate(date))}</small>`,
                 )
-              : html`<small>${isIn === false ? t('No punches yet') : html`&nbsp;`}</small>`
+              : html`<small>${none || html`&nbsp;`}</small>`
           }
         </div>
       </section>`
