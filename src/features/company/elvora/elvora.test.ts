@@ -151,7 +151,9 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await expect
     .element(page.getByRole('log'))
     .toHaveTextContent(/Checking.*Provident fund.*To be continued.*Central payroll.*Closed.*Refunded/)
-  await sees('This ticket is closed. If something is still open, please raise a new one.')
+  await sees(
+    "This ticket is closed. A comment doesn't open it again: if something is still open, please raise a new one.",
+  )
   await expect.element(field('Your comment')).toBeVisible()
   navigate('notificationsHistoryList')
   await sees(/New comment on ticket/)

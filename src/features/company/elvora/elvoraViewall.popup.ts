@@ -105,7 +105,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
         ${
           this.isClosed
             ? html`<p class="box mt-3">
-                ${t('This ticket is closed. If something is still open, please raise a new one.')}
+                ${t("This ticket is closed. A comment doesn't open it again: if something is still open, please raise a new one.")}
               </p>`
             : nothing
         }

@@ -419,7 +419,7 @@ const table = {
       {
         before: employeeReady,
         finds:
-          'address, bank account, family, marriage, spouse, wife, husband, children, school, education allowance, nominee, emergency contact, blood group, passport, visa, PAN, Aadhaar, driving licence, skills, certificates, documents, letters, manager, phone, telephone, mobile, furniture, picture, photo',
+          'address, bank account, family, marriage, spouse, wife, husband, children, school, education allowance, nominee, provident fund, PF, emergency contact, blood group, passport, visa, PAN, Aadhaar, driving licence, skills, certificates, documents, letters, manager, phone, telephone, mobile, furniture, picture, photo',
       },
     ],
     showDigitalId: [
@@ -469,7 +469,7 @@ const table = {
       'Health Care Services',
       icon('heart-pulse'),
       'healthCareServicesLayout',
-      { finds: 'insurance, medical policy, hospital' },
+      { finds: 'insurance, medical policy, mediclaim, health card, hospital' },
     ],
     showOrganDonation: ['Organ Donation', icon('heart'), 'pensionerOrganDashboardLayout'],
     showScholarship: [
@@ -504,7 +504,10 @@ const table = {
       'Staff relations',
       icon('folder2-open'),
       'sundriesDashboardRoute',
-      { decides: () => true, finds: 'explanation, appeal, penalty, reference, silver jubilee' },
+      {
+        decides: () => true,
+        finds: 'case, explanation, appeal, penalty, punishment, censure, reference, silver jubilee',
+      },
     ],
     showMyTransferOrder: [
       'My Transfer Order',
@@ -558,7 +561,7 @@ const table = {
       {
         ownLabel: () => sessionVars.Helpdeskname,
         about: 'Tickets that you raised, or others for you',
-        finds: 'complaints, help, insurance, benefits',
+        finds: 'complaints, help, medical insurance, mediclaim, health card, benefits',
       },
     ],
     showFeedbackModule: ['App feedback', icon('chat-heart'), 'appFeedback'],

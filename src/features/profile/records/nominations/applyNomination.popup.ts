@@ -115,14 +115,13 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
           html`<button class="btn btn-primary flex-fill" ?disabled=${!this.saved.value} @click=${this.save}>${t('Save')}</button>`,
         ),
       })
-    const isUpdate = settings.isSelvaneCustomer && this.form.changed
     return sheet(this, {
       onBack: this.back,
       title: (!settings.isSelvaneCustomer && this.configuration.value?.heading) || title,
       body: html`${failure} ${this.form.show()}`,
       foot: buttons(
         this.back,
-        html`<button class="btn btn-primary flex-fill">${t(isUpdate ? 'Update' : messageButton.add)}</button>`,
+        html`<button class="btn btn-primary flex-fill">${t(this.form.changed ? 'Update' : messageButton.add)}</button>`,
       ),
       onSubmit: this.list,
     })

@@ -16,10 +16,10 @@ async function openFund(options: Parameters<typeof openApp>[0] = {}) {
   return app
 }
 
-async function changeShare(name: string, share: string, confirming = 'Add') {
+async function changeShare(name: string, share: string) {
   await button(`Edit ${name}`).click()
   await fill('Share in %', share)
-  await button(confirming).click()
+  await button('Update').click()
 }
 
 test('shares count exactly', () => {
@@ -141,7 +141,7 @@ test('a nominee who was chosen anew is sent with the details on show, and takes 
   await choose('Family member', 'Vivek Nair (Spouse)')
   await button('Discard').click()
   await expect.element(address).toHaveValue('New house of Vivek Nair ')
-  await button('Add').click()
+  await button('Update').click()
   await button('Save').click()
   await told('Nomination sent for approval')
   expect(suite.last('saveEmployeesPFNominationDetails').nominations[0]).toMatchObject({
@@ -222,7 +222,7 @@ test('the second generation locks the relation, and lists nothing for a change t
   await fill('Place', 'pune ')
   await button('Update').click()
   await expect.element(region('Saved nominations')).toHaveTextContent('Vivek Nair')
-  await changeShare('Vivek Nair', '60', 'Update')
+  await changeShare('Vivek Nair', '60')
   await expect.element(region('Unsaved nominations')).toHaveTextContent('Spouse · 60%')
 })
 
