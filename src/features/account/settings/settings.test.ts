@@ -72,6 +72,8 @@ test('writes a mail that says who writes, with everything encoded', async () => 
 
 test('puts a module away and remembers what the user wants to be told of', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'setupModule' })
+  await page.getByRole('searchbox').fill('regu')
+  await expect.element(page.getByRole('switch')).toHaveAccessibleName('Attendance Also Regularize')
   await page.getByRole('searchbox').fill('tr')
   const travel = page.getByRole('switch', { name: 'Travel' })
   await expect.element(travel).toBeChecked()

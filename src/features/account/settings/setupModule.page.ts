@@ -1,19 +1,28 @@
 import { repeat } from 'lit/directives/repeat.js'
+import { inOneLine } from '#base/lines'
 import { holding } from '#base/plainText'
 import { sessionVars } from '#base/vars'
+import { offeredBy } from '#features/home/menu/entries'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import { getMenuItemList, type MenuItem, updateMenuItem } from './settings.server'
 
+/** What else leaves the menu with it. */
+function alsoPutAway({ code, name }: MenuItem) {
+  const names = inOneLine(...offeredBy(code).filter(label => label !== t(name)))
+  return names && t('Also {names}', { names })
+}
+
 /** The parts of the app that the user wants to see. */
 export default class SetupModule extends View {
   @state() private searched = ''
   private modules = new Fetched(this, getMenuItemList)
 
-  /** From two characters on only the names with the text are shown. */
-  private isFound = ({ name }: MenuItem) => this.searched.trim().length < 2 || holding(this.searched)(t(name))
+  /** From two characters on only the rows with the text are shown. */
+  private isFound = (module: MenuItem) =>
+    this.searched.trim().length < 2 || holding(this.searched)(inOneLine(t(module.name), alsoPutAway(module)))
 
   private async changeValueOfMenuItem(module: MenuItem, isActive: boolean) {
     await updateMenuItem({ code: module.code, isActive })
@@ -52,6 +61,7 @@ export default class SetupModule extends View {
                     module =>
                       switchRow({
                         label: t(module.name),
+                        detail: alsoPutAway(module),
                         isOn: module.isActive,
                         onChange: isOn => this.changeValueOfMenuItem(module, isOn),
                       }),

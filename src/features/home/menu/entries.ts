@@ -647,6 +647,10 @@ export function isOffered({ trigger, group, flag, isFor, when }: MenuEntry) {
   return !isPensioner || forPensioners.includes(trigger)
 }
 
+/** The names of what the user loses in the menu without this flag. */
+export const offeredBy = (flag: string) =>
+  menuEntries.filter(entry => entry.flag === flag && isOffered({ ...entry, flag: undefined })).map(entryLabel)
+
 /** The entries behind the features that the chat bot knows, by the bot's codes. */
 const knownToBot: Record<string, Trigger> = {
   Attendance: 'showAttendanceManagement',
