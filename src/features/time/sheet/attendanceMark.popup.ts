@@ -13,7 +13,7 @@ import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
-import { Fetched } from '#ui/states'
+import { emptyState, Fetched } from '#ui/states'
 import { lockNotice, markBadge, markChoices, peopleText } from './parts'
 import { AttendanceSheet, codeOf, meaningOf, sheetPhoto } from './sheet'
 import {
@@ -28,6 +28,7 @@ interface Options {
   date: string
   /** How many employees the sheet has. */
   empcount: number
+  search: string
 }
 
 /** Gives a status to chosen people. */
@@ -41,7 +42,8 @@ export default class AttendanceMark extends View<Options> {
 
   override connectedCallback() {
     this.sheet.date = this.options.date
-    if (!this.hasUpdated)
+    if (!this.hasUpdated) {
+      this.text = this.options.search
       stays(this, 'marks', {
         as: () => 'attendance marks',
         isEntered: true,
@@ -55,6 +57,7 @@ export default class AttendanceMark extends View<Options> {
           this.sheet.date = date
         },
       })
+    }
     super.connectedCallback()
   }
 
@@ -153,6 +156,7 @@ export default class AttendanceMark extends View<Options> {
   private list(people: AttendanceRow[], legend: LegendEntry[]) {
     const isFound = holding(this.text)
     const found = people.filter(({ Emp_Code, EmpName }) => isFound(`${Emp_Code} ${EmpName}`))
+    if (people.length && !found.length) return emptyState({ title: t('Nobody found') })
     return longList(found, row => this.row(row, legend), { keyOf: ({ Emp_Code }) => Emp_Code })
   }
 

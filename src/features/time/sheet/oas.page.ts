@@ -131,7 +131,7 @@ export default class Oas extends View<{ code?: string; day?: Day }> {
       leftOut.length && t('Not marked: {people}', { people: namesOf(leftOut) }),
     ]
     const answer = await confirm({
-      title: t('Mark {people} as {label}?', { people: peopleText(people.length), label }),
+      title: t('Mark {people} as {label}?', { people: namesOf(people), label }),
       message: message.filter(Boolean).join('\n'),
       btnText: t('Mark'),
     })
@@ -142,7 +142,7 @@ export default class Oas extends View<{ code?: string; day?: Day }> {
 
   private async showMarkattend() {
     const { date, empcount } = this.sheet
-    await showPopup('attendanceMark', { date, empcount })
+    await showPopup('attendanceMark', { date, empcount, search: this.name.typed })
     await this.refresh()
   }
 

@@ -77,10 +77,20 @@ test('"Mark all" means also those of a thousand people who have not come yet', a
 
 test('marks chosen people, whom a change of day keeps, on several days', async () => {
   const { suite } = await open()
+  await page.getByLabelText('Name or code').fill('e1002')
+  await expect.element(text('1 person')).toBeVisible()
+  await button('Mark all').click()
+  await give('Mark all as', 'Half day')
+  await expect.element(dialog).toHaveAccessibleName('Mark Rahul Desai as Half day?')
+  await button('Cancel').click()
+
   await button('Mark attendance').click()
   const person = (code: string) => dialog.getByRole('checkbox', { name: new RegExp(code) })
+  await expect.element(person('E1')).toHaveAccessibleName(/Rahul Desai/)
   const mark = dialog.getByRole('button', { name: /^Mark/ })
   await person('E1002').click()
+  await dialog.getByLabelText('Name or code').fill('nobody')
+  await expect.element(dialog).toHaveTextContent('Nobody found')
   await dialog.getByLabelText('Name or code').fill('meera')
   await person('E1008').click()
   await dialog.getByLabelText('Name or code').fill('')
