@@ -1,4 +1,5 @@
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#base/identity'
+import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
 
@@ -8,6 +9,8 @@ export interface BoundUser {
   code: string
   /** The phone is bound, but the password is still asked for. */
   isBankUser: boolean
+  /** As their last login here has told. */
+  isPensioner?: boolean
 }
 
 const mark = 'QPSet'
@@ -23,19 +26,21 @@ export async function readBoundUser(company: string): Promise<BoundUser | undefi
   const isBankUser = hasSecret('uudeBU')
   const details = await readSecret(isBankUser ? 'uudeBU' : 'uude')
   if (!details) return
-  const [name = '', code = ''] = details.split(',,')
+  const [name = '', code = '', status] = details.split(',,')
   sessionVars.userdetailsECode = code
-  return { name, code, isBankUser }
+  return { name, code, isBankUser, isPensioner: status === 'pensioner' }
 }
 
-const keepDetails = ({ name, code, isBankUser }: BoundUser) =>
-  writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}`)
+function keepDetails({ name, code, isBankUser }: BoundUser) {
+  const status = settings.afterLoginNavigationPage === 'pensionerDashboard' ? ',,pensioner' : ''
+  return writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}${status}`)
+}
 
-/** The phone greets its user by the name that their last login has brought. */
-export async function renameBoundUser() {
+/** The phone greets its user by what their last login has brought. */
+export async function renewBoundUser() {
   const [name, code] = [getEmployeeName(), getEmployeeCode()]
   const bound = await readBoundUser(getCompanyCode())
-  if (name && bound?.code.toLowerCase() === code && bound.name !== name) await keepDetails({ ...bound, name })
+  if (name && bound?.code.toLowerCase() === code) await keepDetails({ ...bound, name })
 }
 
 /** Makes somebody the one whom this phone knows. */

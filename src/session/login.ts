@@ -12,7 +12,7 @@ import { addressToGoOn } from '#frame/steps'
 import { forgetEntries } from '#frame/unsent'
 import '#server/lostAnswer'
 import { generateMicroServiceToken } from '#server/token'
-import { renameBoundUser } from './boundUser'
+import { renewBoundUser } from './boundUser'
 import { watchSession } from './idle'
 import { loginsLeft } from './leftUnsent'
 import type { LoginReply } from './loginReply'
@@ -86,7 +86,7 @@ export async function completeLogin(
   // After a proxy the login screen goes on with the phone's own user.
   if (kind !== 'proxy') {
     remember('SelvaneRememberEmployeeCode', person.EmployeeCode || person.EmpCode || person.Empcode || '')
-    renameBoundUser().catch(console.warn)
+    renewBoundUser().catch(console.warn)
   }
   resetAppTheme()
   keepWhileDeveloping()

@@ -82,7 +82,7 @@ export default class QuickPin extends View<Options> {
       <div class="form">
         <p class="text-center m-0" aria-live="polite">${this.purpose.title}</p>
         ${this.pad.show()}
-        ${view('punchFromLogin', { companyCode: company, employeeCode: user.code, askPin: this.askPin })}
+        ${user.isPensioner ? nothing : view('punchFromLogin', { companyCode: company, employeeCode: user.code, askPin: this.askPin })}
         <div class="d-flex justify-content-between">
           <button
             class="btn btn-link"

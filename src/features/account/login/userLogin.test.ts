@@ -381,8 +381,10 @@ async function openBound(company = 'DEMO', employee = 'E1001') {
   return suite
 }
 
-test("a pensioner's PIN leads to their own page; another company knows nobody", async () => {
+test("a pensioner's PIN leads to their own page, and can't punch; another company knows nobody", async () => {
   await openBound('AMBRA', 'P1001')
+  await expect.element(button('ID card')).toBeVisible()
+  await expect.element(button('Punch in')).not.toBeInTheDocument()
   await press('Password')
   await expect.element(field('PF index')).not.toBeInTheDocument()
   await field('Company code').fill('DEMO')
