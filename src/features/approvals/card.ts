@@ -9,7 +9,7 @@ import { noteSection } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import type { Told } from './details'
 import { keptUnder, moduleTabs } from './filters'
-import { type ApprovalRecord, requestText } from './record'
+import { type ApprovalRecord, requestDay, requestText } from './record'
 import { requestBadge } from './requestBadge'
 
 /** "Tue 24 Mar", or "Thu 24 Mar 2027" where that isn't this year. */
@@ -21,6 +21,10 @@ export const shortDay = (date?: string) =>
     month: 'short',
     year: date.slice(0, 4) === today().slice(0, 4) ? undefined : 'numeric',
   }).replace(',', '')
+
+/** The same for each date in a server's text, such as "06/12/2026, 13/12/2026". */
+export const shortDays = (told: string) =>
+  told.replace(/\d+[-/]\w+[-/]\d+(T[\d:.]+)?/g, date => shortDay(requestDay(date)) ?? date)
 
 /** The days of a request, labelled; a single one only once. */
 export const dayFacts = (from?: string, to?: string) =>

@@ -1,6 +1,6 @@
 import { inOneLine } from '#base/lines'
 import { noteSection } from '#features/approvals/approvalSheet'
-import { dayFacts, requestSummary, shortDay } from '#features/approvals/card'
+import { dayFacts, requestSummary, shortDay, shortDays } from '#features/approvals/card'
 import { isTransfer } from '#features/approvals/cardControls'
 import { type ApprovalRecord, isOneOf, otherConcerned } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
@@ -170,7 +170,7 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
         Amount: money(entry.amount),
         'Leave Day': entry.DayPart && t(entry.DayPart),
         'Due date': shortDay(entry.DueDate),
-        'Taken against': entry.CompOffDates,
+        'Taken against': shortDays(entry.CompOffDates),
         'New weekly off': shortDay(SwapDate),
         Shift: entry.shift,
         'Start time': hasTimes && toldTime(start),

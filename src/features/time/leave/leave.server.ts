@@ -124,7 +124,6 @@ export const optionalHolidaysOf = async ({ type }: TypeAndTaker) =>
 
 const compOffDate = record({
   trackid: id,
-  /** Shown as they come. */
   compOffDates: text,
   compOffLimitDate: text,
   /** How many days of leave it gives. */

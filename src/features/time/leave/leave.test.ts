@@ -597,7 +597,7 @@ test.each(['DEMO', 'NEXT'])(
 )
 
 test('a compensatory off is taken against a day off that was worked, until a leave uses it', async () => {
-  const worked = page.getByRole('checkbox', { name: /^Starts on 01\/01\/2027/ })
+  const worked = page.getByRole('checkbox', { name: /^Starts on Fri 1 Jan/ })
   const { suite } = await open({
     now: '2027-01-02T10:00:00',
     prepare: suite =>

@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { noteSection } from '#features/approvals/approvalSheet'
-import { shortDay } from '#features/approvals/card'
+import { shortDay, shortDays } from '#features/approvals/card'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { html, nothing, t } from '#frame/view'
@@ -60,7 +60,7 @@ export default class LeaveApproval extends RequestPopup<Details> {
               'Leave Type': leave.LeaveType,
               'Opt for Payment': leave.PayOption,
               'Due date': shortDay(leave.DueDate),
-              'Taken against': leave.CompOffDates,
+              'Taken against': shortDays(leave.CompOffDates),
             })}
             ${facts({ 'Start Date': shortDay(leave.StartDate), 'Leave Day': t(leave.StartDayPart) })}
             ${facts({ 'End Date': shortDay(leave.EndDate), 'Leave Day': t(leave.EndDayPart) })}

@@ -1,4 +1,5 @@
 import { inOneLine } from '#base/lines'
+import { shortDays } from '#features/approvals/card'
 import type { LeaveType } from '#features/time/attendance/store'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import type { Id } from '#server/read'
@@ -41,8 +42,8 @@ export function workedDayChoice(
       ${dates.map(({ trackid, compOffDates, compOffLimitDate, conversionCount }) =>
         tick({
           label: t('Starts on {compOffDates} expires on {compOffLimitDate} Days: {conversionCount}', {
-            compOffDates,
-            compOffLimitDate,
+            compOffDates: shortDays(compOffDates),
+            compOffLimitDate: shortDays(compOffLimitDate),
             conversionCount,
           }),
           isOn: chosen.includes(trackid),
