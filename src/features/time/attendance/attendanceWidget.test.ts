@@ -7,6 +7,7 @@ import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 test("shows today's state at home and leads to the calendar", async () => {
   const { suite } = await openApp({ as: 'E1001', now: '2026-03-15T06:00Z' })
@@ -19,6 +20,7 @@ test("shows today's state at home and leads to the calendar", async () => {
   await untilCalm(suite)
   const asked = suite.asked('GetEmployeeAttendance').length
   await widget.getByRole('button', { name: 'Regularize' }).click()
+  await sees('Please choose a date to regularize.')
   await expect.element(page.getByRole('heading', { name: 'March 2026' })).toBeVisible()
   await untilCalm(suite)
   expect(suite.asked('GetEmployeeAttendance')).toHaveLength(asked)

@@ -4,6 +4,7 @@ import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { alert, showSecondPopup } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
 import { toldTime } from '#ui/dayName'
@@ -26,6 +27,12 @@ declare global {
     /** As it was shown at home last. */
     attendanceAtHome: Today
   }
+}
+
+/** The calendar is for much else, too. */
+function toRegularize() {
+  navigate('my_swipes')
+  toastAlert(t(textMessages.messageSubject.chooseOneRegularizeDate), 5000)
 }
 
 /** Today's attendance on the home page, with the shortest ways into its requests. */
@@ -116,7 +123,7 @@ export default class AttendanceWidget extends View {
       }
       ${
         canApplyFor.some(name => name.toLowerCase() === 'regularize')
-          ? tab(html`<i class="bi bi-clock-history"></i>`, t('Regularize'), () => navigate('my_swipes'))
+          ? tab(html`<i class="bi bi-clock-history"></i>`, t('Regularize'), toRegularize)
           : nothing
       }`
   }

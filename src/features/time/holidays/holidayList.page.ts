@@ -91,7 +91,9 @@ export default class HolidayList extends View {
   }
 
   private list(holidays: Holiday[]) {
+    const mayChoose = homeAddress() !== 'pensionerDashboard' && holidays.some(({ isOptional }) => isOptional)
     return html`
+      ${mayChoose ? html`<p>${t('To take an optional holiday, apply for leave on that day.')}</p>` : nothing}
       <ul class="list-group">
         ${holidays.map(({ holidayDate, holidayName, isOptional }) => {
           const date = readDate(holidayDate)

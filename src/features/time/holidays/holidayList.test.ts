@@ -6,12 +6,15 @@ import { sees } from '#tests/taps'
 test("shows the server's year, another year and another workplace", async () => {
   await openApp({ as: 'E1001', route: 'holiday_list', now: '2026-03-17T06:00Z' })
   await expect.element(page.getByText('Thursday 19 March')).toBeVisible()
+  const hint = page.getByText('To take an optional holiday, apply for leave on that day.')
+  await expect.element(hint).toBeVisible()
 
   await page.getByLabelText('Year').selectOptions('2027')
   await expect.element(page.getByText('Friday 19 March')).toBeVisible()
 
   await page.getByLabelText('Workplace').selectOptions('Head office')
   await expect.element(page.getByText('Gudi Padwa')).not.toBeInTheDocument()
+  await expect.element(hint).not.toBeInTheDocument()
   await expect.element(page.getByText('Christmas')).toBeVisible()
 
   // A year alone is asked for: it is that of the user's own workplace.
