@@ -32,6 +32,15 @@ export async function refuse(message: string, title: string = messageTitle.error
 const tellDone = ({ name }: ApprovalRecord, choice: ApprovalChoice) =>
   toastrMessage({ type: 'success', title: name, message: t(words[choice].done) })
 
+/** The claimant is to correct it. */
+const mayReturnUnexplained = () =>
+  confirm({
+    title: t('Return it without a reason?'),
+    message: t('Nobody would be told what to correct.'),
+    btnText: t('Return'),
+    cancelText: t('Add a reason'),
+  })
+
 /**
  * Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. A refusal takes
  * the lines' remarks along as one on the whole claim: the claimant's list shows no other.
@@ -54,6 +63,8 @@ export async function processRequest(
     about: `${record.moduleCode} ${record.id}`,
   })
   if (!answer) return false
+  if (choice === '-1' && !answer.remark.trim() && !(await mayReturnUnexplained()))
+    return processRequest(record, choice, edits, lineRemarks)
   await sendDecision(record, choice, answer.remark, edits)
   recount()
   tellDone(record, choice)
