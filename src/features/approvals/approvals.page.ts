@@ -40,9 +40,10 @@ export default class Approvals extends Inbox<Options> {
       list.rows.find(({ requestId }) => isSameId(requestId, wanted))
     if (!request && list.hasMore) return list.next()
     this.wanted = undefined
-    // Who comes back from its details has seen them.
-    if (request) this.open(request, sessionVars.lastVisitedPage === 'home')
-    else toastAlert(t('This request is no longer waiting for you.'), 4000)
+    // Who comes back from its details has seen them, and may have decided on it.
+    const isNew = sessionVars.lastVisitedPage === 'home'
+    if (request) this.open(request, isNew)
+    else if (isNew) toastAlert(t('This request is no longer waiting for you.'), 4000)
   }
 
   protected override show(change: Partial<InboxFilter>) {

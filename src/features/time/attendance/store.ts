@@ -7,6 +7,7 @@ import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import { orNone } from '#server/servers'
+import { updateNotificationCount } from '#session/pendingActions'
 import type { DayStatus } from '#ui/monthCalendar'
 import { type AskedAt, askedNow, isFresh } from '#ui/renewal'
 import {
@@ -190,6 +191,7 @@ export const attendanceNews = new Happening<[day?: Day]>()
 export function attendanceChanged(day?: Day) {
   forgetMonths()
   attendanceNews.tell(day)
+  updateNotificationCount().catch(() => {})
 }
 
 /** The leave types with their balances at that time, wherever the user comes from. */

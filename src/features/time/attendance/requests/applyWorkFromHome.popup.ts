@@ -1,5 +1,4 @@
 import { html, nothing, state, t } from '#frame/view'
-import { updateNotificationCount } from '#session/pendingActions'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
@@ -16,7 +15,6 @@ export default class ApplyWorkFromHome extends AwayForm {
     if (!this.isSeveral || !deciders.length || !this.isConnected) return super.finish(deciders)
     this.deciders = deciders
     attendanceChanged(this.dates[0])
-    updateNotificationCount().catch(() => {})
   }
 
   override render() {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { personOf } from '#suite/company'
@@ -9,7 +10,7 @@ import { attendanceOn } from '#suite/time/attendance'
 import { untilCalm } from '#tests/calm'
 import { comeBack, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, marks, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 import { totalDuration } from './regularizationForm'
 import { getExtraTimeData } from './requests.server'
 
@@ -460,6 +461,17 @@ test('a form for the return to duty that waits keeps what is typed as the user c
     ({ subModule, employee }) => subModule === 'DutyResumption' && employee === 'E1004',
   )
   expect(form?.status).toBe('Rejected')
+})
+
+test('who reports a return to duty from the home page has nothing waiting after it', async () => {
+  await openApp({ ...march, as: 'E1004', route: 'home' })
+  await page.getByRole('link', { name: /Duty resumption/ }).click()
+  await page.getByLabelText('Reason for Early / Late Resumption').fill('Train was late')
+  await button('Submit').click()
+  await button('Ok').click()
+  await sees('No data found')
+  await expect.poll(() => header.value.pendingActions).toBe(0)
+  expect(page.getByText('This request is no longer waiting for you.').elements()).toEqual([])
 })
 
 test.for([

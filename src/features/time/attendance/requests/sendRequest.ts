@@ -5,7 +5,6 @@ import { sessionVars } from '#base/vars'
 import { currentPage, navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { updateNotificationCount } from '#session/pendingActions'
 import { attendanceChanged } from '../store'
 
 const { messageTitle } = textMessages
@@ -33,5 +32,4 @@ export async function requestIsIn(
     sessionVars.requestedMonth = day?.slice(0, 7)
     navigate(next ?? 'my_swipes', { replace: true })
   }
-  updateNotificationCount().catch(() => {})
 }
