@@ -1,3 +1,4 @@
+import { today } from '#base/days'
 import { asGiven, type Id, id, yes } from '#server/read'
 import { day } from '#server/readDates'
 import type { Choice } from '#ui/choices'
@@ -56,6 +57,21 @@ export interface Questions extends ProfileRules {
 type Entries = (master: ProfileMaster, above: Id) => MasterItem[] | undefined
 
 const storedDay = day('DD/MM/YYYY')
+
+const hasHappened = /birth|marriage|divorce|death/i
+
+/** By the fields' codes, whatever else the form is about. */
+const pastDays: ProfileRule = answers => {
+  const future = answers.fields.filter(
+    field =>
+      fieldType(field) === 'date' &&
+      hasHappened.test(field.fieldCode) &&
+      answers.value(field.fieldCode) > today(),
+  )
+  return Object.fromEntries(
+    future.map(({ fieldCode }) => [fieldCode, { fault: 'The date cannot be after today.' }]),
+  )
+}
 
 /** What a form holds at one moment: what was typed, and the stored record for all else. */
 export class ProfileAnswers {
@@ -170,7 +186,7 @@ export class ProfileAnswers {
   }
 
   rule({ fieldCode }: FieldConfig): FieldRule {
-    this.#ruled ??= (this.#questions.rules ?? []).flatMap(rule => Object.entries(rule(this)))
+    this.#ruled ??= [pastDays, ...(this.#questions.rules ?? [])].flatMap(rule => Object.entries(rule(this)))
     const said = this.#ruled.flatMap(([code, rule]) => (isSame(code, fieldCode) ? Object.entries(rule) : []))
     return Object.fromEntries(said.filter(([, value]) => value))
   }

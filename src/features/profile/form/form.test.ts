@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { addDays, today } from '#base/days'
 import { updateMaritalStatus, vehicleRule } from '../aboutMe/rules'
 import { approvalOf } from '../approval'
 import type { ApproverRow } from '../profile.server'
@@ -115,6 +116,16 @@ test('what stands on record does not hold up a change beside it', () => {
     'These characters cannot be used here: 1',
   ])
   expect(wrong(answers({ LastName: "D'Silva" }))).toEqual(["These characters cannot be used here: '"])
+})
+
+test('what has happened has a day up to today; one on record that is later holds up nothing', () => {
+  const date = (code: string) => fixedField(code, code, { isDateControl: true })
+  const codes = ['DateofMarriage', 'DivorceDate', 'RecordDateofBirth', 'ValidUntil']
+  const answers = answering({ fields: [...codes.map(date), text('Place')] }, { divorceDate: '05/03/2099' })
+  const all = (day: string) => Object.fromEntries(codes.map(code => [code, day]))
+  expect(wrong(answers({ Place: 'Pune' }))).toEqual([])
+  expect(wrong(answers(all(today())))).toEqual([])
+  expect(wrong(answers(all(addDays(today(), 1))))).toEqual(Array(3).fill('The date cannot be after today.'))
 })
 
 test('a stored text reads as the list writes it, and a field without a name has its code', () => {

@@ -5,7 +5,6 @@ import { number } from '#server/read'
 import { allowing, inTurn, without } from '#ui/typing'
 import type { FieldRule, ProfileAnswers, ProfileRule } from '../../form/answers'
 import { isSame } from '../../form/fields'
-import { enterValid } from '../wording'
 import type { Allowance } from './family.server'
 
 /** Undefined where it can't be told, as while a list hasn't come: then nothing may be cleared. */
@@ -52,13 +51,7 @@ export function isChildUnderAge(answers: ProfileAnswers) {
   return !!isChild && years !== undefined && 0 <= years && years < 18
 }
 
-const age: ProfileRule = answers => {
-  const birth = answers.field('DateofBirth')
-  return {
-    Age: { isLocked: !!birth },
-    DateofBirth: { fault: !!birth && (ageIn(answers) ?? 0) < 0 && enterValid(birth) },
-  }
-}
+const age: ProfileRule = answers => ({ Age: { isLocked: !!answers.field('DateofBirth') } })
 
 const educationChoices = {
   schoolCurriculum: 'Please select School Curriculum',
