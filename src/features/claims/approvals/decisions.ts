@@ -38,7 +38,7 @@ const mayReturnUnexplained = () =>
     title: t('Return it without a reason?'),
     message: t('Nobody would be told what to correct.'),
     btnText: t('Return'),
-    cancelText: t('Add a reason'),
+    cancelText: t('Add reason'),
   })
 
 /**

@@ -103,7 +103,7 @@ test('a returned claim is corrected, and comes back without what was said of it'
     prepare,
   })
   await confirmed('Return')
-  await button('Add a reason').click()
+  await button('Add reason').click()
   await button('Cancel').click()
   await remarkOf(1).fill('The toll was 180')
   await confirmed('Return')
