@@ -81,6 +81,7 @@ const neverSent = [
   'recordID',
   'isEdit',
   'RtId',
+  'eduEligibility',
 ]
 
 function attributeOf(key: string, value = '', blankAddition = '0') {

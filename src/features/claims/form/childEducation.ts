@@ -15,8 +15,8 @@ import type { ClaimLists } from '../core/fieldControls'
 import { decimals } from '../core/money'
 import type { Voucher } from '../core/vouchers'
 
-/** What a voucher keeps of its child beside the fields on show. */
-export const childCells = ['FamilyID', 'ChildNumber']
+/** What a voucher keeps of its child beside the fields on show; the last is what was left for it. */
+export const childCells = ['FamilyID', 'ChildNumber', 'eduEligibility']
 
 const schooling = ['DateOfBirth', 'Curriculum', 'School', 'EduGrade', 'PrimarySecondary']
 
@@ -78,7 +78,9 @@ export async function readChild(
       message: `${t('Eligibility does not exist for')} ${child.label} ${reason}`,
     })
   }
+  const eduEligibility = balance.toFixed(decimals())
   const values: Voucher = {
+    eduEligibility,
     ChildNameEducation: child.label,
     FamilyID: child.familyId,
     ChildNumber,
@@ -88,5 +90,5 @@ export async function readChild(
     EduGrade: record?.GradeID,
     PrimarySecondary,
   }
-  return { values, lists: schoolingLists(record), balance: balance.toFixed(decimals()) }
+  return { values, lists: schoolingLists(record), balance: eduEligibility }
 }

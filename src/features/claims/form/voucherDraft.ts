@@ -85,8 +85,6 @@ export class VoucherDraft {
   #isClaimTyped: boolean
   /** The amounts that were typed before a travel mode brought its own. */
   #typedAmounts: Voucher = {}
-  /** What is left for the chosen child. */
-  #childBalance?: string
   #children: ChildChoice[] = []
   #pricing?: Promise<void>
   #dating?: Promise<unknown>
@@ -141,6 +139,7 @@ export class VoucherDraft {
     if (month && isYetToCome(month, claim.year)) faults.BillMonth ??= 'This month has yet to come.'
     if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
       faults.Distance ??= 'Please enter the distance.'
+    if (this.#isBeyondChild) faults.ClaimAmount ??= this.childBalance
     const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
     // What is worked out is put right through what is entered.
     return open.length ? Object.fromEntries(open) : faults
@@ -178,7 +177,10 @@ export class VoucherDraft {
   #firstValues(): Voucher {
     const { fields, stored } = this.#start
     if (stored)
-      return { ...valuesFrom(fields, stored), FamilyID: stored.FamilyID, ChildNumber: stored.ChildNumber }
+      return {
+        ...valuesFrom(fields, stored),
+        ...Object.fromEntries(childCells.map(key => [key, stored[key]])),
+      }
     const name = [user?.FirstName, user?.MiddleName, user?.LastName].join(' ')
     return valuesFrom(fields, { BillIssuePersonName: name.trim() && name, TelephoneNo: user?.MobileNo })
   }
@@ -409,17 +411,25 @@ export class VoucherDraft {
     this.lists.set({ ChildNameEducation: this.#children })
   }
 
-  /** Said where the child's bill, or what is claimed of it, is more than is left. */
-  get beyondChild() {
-    const { ChildNameEducation: name, BillAmount, ClaimAmount } = this.form.values
-    const balance = this.#childBalance
-    const isBeyond = balance && [BillAmount, ClaimAmount].some(text => amount(text)?.gt(balance))
-    if (!name || !isBeyond) return ''
-    return t('The balance for {name} is {amount}.', { name, amount: claimMoney(balance) })
+  /** What is left for the chosen child, in words. */
+  get childBalance() {
+    const { ChildNameEducation: name, eduEligibility } = this.form.values
+    if (!name || !eduEligibility) return ''
+    return t('The balance for {name} is {amount}.', { name, amount: claimMoney(eduEligibility) })
+  }
+
+  get #isBeyondChild() {
+    const { ClaimAmount, eduEligibility } = this.values
+    return !!eduEligibility && !!amount(ClaimAmount)?.gt(eduEligibility)
+  }
+
+  /** The child's balance stands there, and no bill's amount yet. */
+  get isBillProposed() {
+    const { BillAmount, eduEligibility } = this.form.values
+    return !!eduEligibility && BillAmount === eduEligibility && !this.#isBillTyped
   }
 
   #clearChild() {
-    this.#childBalance = undefined
     this.#propose('')
     this.form.set(noChild)
     this.lists.set(schoolingLists())
@@ -448,7 +458,6 @@ export class VoucherDraft {
     if (!isCurrent()) return
     if (!found) return this.#clearChild()
     this.lists.set(found.lists)
-    this.#childBalance = found.balance
     this.form.set(found.values)
     this.#propose(found.balance)
   }

@@ -198,6 +198,7 @@ export default class VoucherFields extends View<Options> {
 
   /** Who enters a bill's costs one by one must know that its amount is for all of them. */
   private billNote(draft: VoucherDraft) {
+    if (draft.isBillProposed) return t("The child's balance. Please enter what the bill says.")
     const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
     const parts = draft.fields.filter(isPart)
     if (!parts.length || draft.form.bind('BillAmount').error) return
@@ -235,7 +236,8 @@ export default class VoucherFields extends View<Options> {
     if (key === 'BillAmount') return this.billNote(draft)
     if (key === 'ExcessAmount' && amount(this.excess(draft))?.gt(0))
       return t("Above the day's limit. Your approver decides on it.")
-    return key === 'ClaimAmount' ? draft.beyondChild || this.claimNote(draft) : undefined
+    if (key !== 'ClaimAmount') return undefined
+    return draft.form.bind(key).error ? undefined : draft.childBalance || this.claimNote(draft)
   }
 
   private control(draft: VoucherDraft, field: ClaimField) {
