@@ -28,6 +28,20 @@ test.for([
   await message.getByRole('button', { name: 'Ok' }).click()
 })
 
+test('a request that takes a stretch of days asks whoever has left out a working day', async () => {
+  await openApp({ ...march, company: 'AMBRA' })
+  await ask('Outdoor', '18', '20')
+  const question = page.getByRole('dialog', { name: /^All days, 18 Mar.*20 Mar/ })
+  await question.getByRole('button', { name: 'Continue' }).click()
+  await expect.element(page.getByLabelText('To')).toHaveValue('2026-03-20')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Clear' }).click()
+
+  // Only a weekly off lies between these.
+  await ask('Outdoor', '21', '23')
+  await expect.element(page.getByLabelText('To')).toHaveValue('2026-03-23')
+})
+
 test('replies that lack a part end in a message or in a form that can be used', async () => {
   const { suite } = await openApp(march)
   for (const reply of [

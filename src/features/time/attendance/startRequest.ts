@@ -1,3 +1,4 @@
+import { type Day, eachDay } from '#base/days'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
@@ -5,8 +6,9 @@ import { sessionVars } from '#base/vars'
 import { deviceAndUser, track } from '#device/analytics'
 import { aurLeaveTypeChange } from '#features/time/leave/leave.server'
 import { navigate } from '#frame/pages'
-import { alert, showPopup, tell } from '#frame/popups'
+import { alert, confirm, showPopup, tell } from '#frame/popups'
 import { needNetwork } from '#server/errors'
+import { daySpan } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import {
   getParallelRegularizationExecution,
@@ -15,7 +17,7 @@ import {
   regularizationInfo,
   shiftChangeInfo,
 } from './attendance.server'
-import { applicability, attendanceMonth } from './store'
+import { applicability, attendanceMonth, seenMonth } from './store'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -98,19 +100,38 @@ async function swapWeeklyOFF(days: string[]) {
   })
 }
 
+const isDayOff = (day: Day) => {
+  const [year, month] = day.split('-').map(Number)
+  return ['off', 'holiday'].includes(seenMonth(year!, month!)?.days.get(day)?.status ?? '')
+}
+
+/** Some requests take all days from the first to the last. Whoever has left out a working day between them is asked. */
+async function takesStretch(days: Day[]) {
+  const [from, to] = [days[0], days.at(-1)]
+  if (!from || !to || eachDay(from, to).every(day => days.includes(day) || isDayOff(day))) return true
+  return confirm({
+    title: t('All days, {days}?', { days: daySpan(from, to) }),
+    message: t('One request takes them all. Single days need a request each.'),
+    btnText: t('Continue'),
+  })
+}
+
 /** Whether one application may hold single days, each with its own remark. */
 const hasSingleDays = (canApplyFor: string[]) => canApplyFor.includes('MultipleDaysInSingleOdApp')
 
-export function openOutdoor(days: string[], canApplyFor: string[]) {
-  track(sessionVars.currentPage ?? '', 'Outdoor', 'ShowOutDoorPopup')
-  return showPopup('applyOutDoor', { dates: days, isSeveral: hasSingleDays(canApplyFor) })
+async function openAway(name: 'applyOutDoor' | 'applyWorkFromHome', dates: string[], canApplyFor: string[]) {
+  const isSeveral = hasSingleDays(canApplyFor)
+  if (isSeveral || (await takesStretch(dates))) showPopup(name, { dates, isSeveral })
 }
 
-const openWorkFromHome = (days: string[], canApplyFor: string[]) =>
-  showPopup('applyWorkFromHome', { dates: days, isSeveral: hasSingleDays(canApplyFor) })
+export function openOutdoor(days: string[], canApplyFor: string[]) {
+  track(sessionVars.currentPage ?? '', 'Outdoor', 'ShowOutDoorPopup')
+  return openAway('applyOutDoor', days, canApplyFor)
+}
 
 /** Opens the leave form for the chosen days; some companies want to hear of the leave type before. */
 export async function applyForLeave(days: string[], type?: string) {
+  if (!(await takesStretch(days))) return
   if (type && sessionVars.aus) {
     await needNetwork()
     await aurLeaveTypeChange(type).catch(() => {})
@@ -156,7 +177,7 @@ export function requestButtons(canApplyFor: string[]): RequestButton[] {
       isAllowed: !settings.isSelvaneCustomer && allows('work from home'),
       label: t('Work from home'),
       icon: icon('laptop'),
-      start: days => openWorkFromHome(days, canApplyFor),
+      start: days => openAway('applyWorkFromHome', days, canApplyFor),
     },
     {
       isAllowed: allows('regularize'),
