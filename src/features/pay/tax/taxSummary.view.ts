@@ -34,7 +34,7 @@ function rowsOf({
     { label: 'Taxable income', amount: taxableIncome },
     { label: 'Total tax', amount: totalTax },
     { label: 'Deducted so far', amount: taxDeducted },
-    { label: balance?.lt(0) ? 'To be refunded' : 'Still to pay', amount: balance?.abs() },
+    { label: balance?.lt(0) ? 'Deducted too much so far' : 'Still to pay', amount: balance?.abs() },
   ]
 }
 
