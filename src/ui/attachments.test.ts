@@ -37,7 +37,7 @@ async function refused(text: RegExp) {
   await button('Ok').click()
 }
 
-test('takes several files at once up to the limit, and shows them by their stored names', async () => {
+test('takes several files at once up to the limit, and shows them by their own names and the stored ones', async () => {
   const upload = async (file: File) => (await uploadImgPdfFile(file, { folder: 'x', name: 'bill.pdf' })).name
   const files = await show(host => new Attachments(host, upload, { limit: 2, nameOf: name => name }))
   await choose('a.pdf', 'b.pdf', 'c.pdf')
@@ -47,7 +47,8 @@ test('takes several files at once up to the limit, and shows them by their store
   expect(files.data).toEqual([])
 
   await choose('a.pdf', 'b.pdf')
-  await button('View 2_bill.pdf').click()
+  await expect.element(button('View b.pdf')).toHaveTextContent(/b\.pdf\s*2_bill\.pdf/)
+  await button('View b.pdf').click()
   expect(files.data).toEqual(['1_bill.pdf', '2_bill.pdf'])
   await expect.element(attach).not.toBeInTheDocument()
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('b.pdf')

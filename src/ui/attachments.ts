@@ -19,6 +19,8 @@ import { icon } from './icon'
 
 export interface Attachment<T> {
   name: string
+  /** What the user calls it, where the stored name doesn't tell. */
+  chosenName?: string
   /** What the upload answered: what the form sends in the file's place. */
   data: T
   /** Shows the file, or downloads it. */
@@ -38,7 +40,7 @@ interface Options<T> {
   hint?: string
   /** What may be chosen: photos and PDFs of up to 5 MB unless given. */
   takes?: FileRule | (() => FileRule)
-  /** Finds the stored name in the upload's answer, to be shown in place of the chosen file's. */
+  /** Finds the stored name in the upload's answer: it is shown, too. */
   nameOf?: (data: T) => string
   /** Opens the stored file, in place of the chosen one. */
   open?: (data: T) => unknown
@@ -74,12 +76,17 @@ export const askToRemove = async () =>
     isDanger: true,
   }))
 
+/** A server may number the file, or shorten its name. */
+const isToldBy = (stored: string, chosen: string) =>
+  stored.toLowerCase().includes(chosen.toLowerCase()) || stored.startsWith(chosen.slice(0, 8))
+
 /** A file to look at; with `onRemove` also to take away. */
-export const attachmentRow = (
-  { name, open, picture }: Omit<Attachment<unknown>, 'data'>,
+export function attachmentRow(
+  { name: stored, chosenName, open, picture }: Omit<Attachment<unknown>, 'data'>,
   onRemove?: () => void,
-) => html`
-  <div class="box">
+) {
+  const name = chosenName ?? stored
+  return html`<div class="box">
     ${picture ? nothing : html`<i class="bi bi-paperclip"></i>`}
     <button
       class="btn btn-link flex-fill justify-content-start text-truncate"
@@ -88,7 +95,10 @@ export const attachmentRow = (
       @click=${() => open()}
     >
       ${picture ? html`<span class="attachment-picture">${until(picture(), icon('paperclip'))}</span>` : nothing}
-      <span class="text-truncate">${name}</span>
+      <span class="d-grid text-start">
+        <span class="text-truncate">${name}</span>
+        ${chosenName ? html`<small class="fw-normal text-truncate">${stored}</small>` : nothing}
+      </span>
     </button>
     ${
       onRemove
@@ -98,6 +108,7 @@ export const attachmentRow = (
         : nothing
     }
   </div>`
+}
 
 /** A file that came with a form, by its whole address. */
 export function fileRow(address: string) {
@@ -171,8 +182,10 @@ export class Attachments<T> {
     for (const file of files) {
       const data = await this.#upload(file)
       const name = nameOf?.(data) || file.name
+      const chosenName = isToldBy(name, file.name) ? undefined : file.name
       const others = this.list.filter(other => !replaced.includes(other))
-      await this.#change([...others, this.#openable({ name, data, ...(!open && { file }) } as Attachment<T>)])
+      const added = { name, chosenName, data, ...(!open && { file }) } as Attachment<T>
+      await this.#change([...others, this.#openable(added)])
     }
   }
 

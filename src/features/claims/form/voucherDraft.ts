@@ -139,7 +139,7 @@ export class VoucherDraft {
     if (month && isYetToCome(month, claim.year)) faults.BillMonth ??= 'This month has yet to come.'
     if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
       faults.Distance ??= 'Please enter the distance.'
-    if (this.#isBeyondChild) faults.ClaimAmount ??= this.childBalance
+    if (this.#isBeyondChild) faults.ClaimAmount = this.childBalance
     const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
     // What is worked out is put right through what is entered.
     return open.length ? Object.fromEntries(open) : faults

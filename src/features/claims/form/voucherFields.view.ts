@@ -198,7 +198,7 @@ export default class VoucherFields extends View<Options> {
 
   /** Who enters a bill's costs one by one must know that its amount is for all of them. */
   private billNote(draft: VoucherDraft) {
-    if (draft.isBillProposed) return t("The child's balance. Please enter what the bill says.")
+    if (draft.isBillProposed) return t('Please enter what the bill says.')
     const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
     const parts = draft.fields.filter(isPart)
     if (!parts.length || draft.form.bind('BillAmount').error) return

@@ -169,8 +169,8 @@ test('a course with a bond takes two documents, each removed by itself', async (
   await upload('Upload', 'wrong.pdf')
   suite.expireTokens()
   await upload('Bond Upload', 'bond.pdf')
-  await button(/^Remove 1_/).click()
-  await expect.element(button(/^Remove 2_/)).toBeVisible()
+  await button('Remove wrong.pdf').click()
+  await expect.element(button('Remove bond.pdf')).toBeVisible()
   await fill({
     'Receipt No./Invoice No': 'TR-88',
     'Passing Date': '2026-11-02',

@@ -166,7 +166,7 @@ test('View shows the file that will be saved, and another type starts empty', as
   await press('Update proof')
   await sees('Please attach the proof, or flag the entry.')
   await attach()
-  await button('View 1_demo_e1001_m_.pdf').click()
+  await button('View receipt.final.PDF').click()
   await expect.poll(() => fakeDevice.opened.at(-1)).toBe('file:///receipt.final.PDF')
   const [upload] = suite.asked('')
   expect(upload!.body.file.name).toBe('DEMO_e1001_M_.PDF')

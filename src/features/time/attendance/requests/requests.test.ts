@@ -424,7 +424,7 @@ test('reports the return to duty with a file', async () => {
   await expect.element(page.getByText('Error uploading image')).toBeVisible()
   await button('Ok').click()
   await page.getByRole('button', { name: /^Attach a file/ }).click()
-  await expect.element(button(/^View 1_demo_e\d+_\d+\.pdf$/)).toBeVisible()
+  await expect.element(button('View ticket.pdf')).toBeVisible()
   await button('Submit').click()
   await expect.element(page.getByText('Duty resumption form applied successfully')).toBeVisible()
   expect(latest(suite)).toMatchObject({
