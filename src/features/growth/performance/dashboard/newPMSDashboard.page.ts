@@ -11,7 +11,7 @@ import { avatar } from '#ui/person'
 import { coming, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { openPeersFeedback } from '../peers/openPeersFeedback'
 import { getInvitesForFeedback } from '../peers/peers.server'
-import { closeContainer } from '../shared/container'
+import { closeContainer, isModerated } from '../shared/container'
 import { pmsController } from '../shared/gates'
 import { gradeWeights } from '../shared/grades'
 import { getPersonalDetail, getPolicyDetails } from '../shared/pms.server'
@@ -129,7 +129,9 @@ export default class NewPMSDashboard extends View {
           label: 'Pending goal sheets',
           count:
             this.sheets.value &&
-            panelRows(this.sheets.value, sessionVars.pmsSelectedPolicy).pendingGoalsView.length,
+            panelRows(this.sheets.value, sessionVars.pmsSelectedPolicy).pendingGoalsView.filter(
+              sheet => !isModerated(sheet),
+            ).length,
           icon: icon('hourglass-split'),
           lead: showGoalsPanel('pendingGoalsView'),
         },

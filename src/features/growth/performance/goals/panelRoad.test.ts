@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { clearToasts } from '#frame/toast'
+import { untilCalm } from '#tests/calm'
 import {
   answer,
   back,
@@ -237,7 +238,10 @@ test('a slow reply and a second Enter add one goal', async () => {
 })
 
 test('a moderated sheet offers no change', async () => {
-  await openApp({ as: 'E1005', route: 'newGoalPanel' })
+  const { suite } = await openApp({ as: 'E1005', route: 'newPMSDashboard' })
+  await untilCalm(suite)
+  // Nothing is left to do there, so none is counted.
+  await page.getByRole('button', { name: 'Pending goal sheets', exact: true }).click()
   const lacks = (...names: string[]) => expect(names.flatMap(name => button(name).elements())).toEqual([])
   await container('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button').click()
   await sees('The final rating has been given')

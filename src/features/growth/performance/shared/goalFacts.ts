@@ -5,6 +5,7 @@ import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { progress } from '#ui/progress'
+import { type Container, isModerated } from './container'
 import { measureText, targetText } from './measures'
 import { type Goal, hasStatusOf } from './sheet'
 import { twoDecimals } from './twoDecimals'
@@ -35,6 +36,12 @@ export const totalBar = (total: number) => html`<div class="px-3 pb-3">
     tone: total === 100 ? 'success' : total > 100 ? 'danger' : undefined,
   })}
 </div>`
+
+/** Once the final rating stands, no goal waits for its evaluation. */
+export function evaluatedBadge(isEvaluated: boolean, sheet?: Container) {
+  if (isEvaluated) return badge('success', 'Evaluated')
+  return sheet && isModerated(sheet) ? nothing : badge('warning', 'Pending')
+}
 
 export function goalBadge(goal: Pick<Goal, 'ApprovalGoalStatus'>) {
   if (hasStatusOf(goal, 'approved')) return badge('success', 'Approved')

@@ -6,13 +6,12 @@ import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
-import { badge } from '#ui/badge'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { beside, emptyState, Fetched, failedLine } from '#ui/states'
 import { type Container, isReadOnly, openedContainer } from '../../shared/container'
-import { weightText } from '../../shared/goalFacts'
+import { evaluatedBadge, weightText } from '../../shared/goalFacts'
 import { questionOf, unsavedMark } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
@@ -150,9 +149,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const units = this.units.value
     const status =
       units &&
-      (boardGap(sheet, goal, units, container.LevelId, this.comment.values.text)
-        ? badge('warning', 'Pending')
-        : badge('success', 'Evaluated'))
+      evaluatedBadge(!boardGap(sheet, goal, units, container.LevelId, this.comment.values.text), container)
     return html`<button class="list-group-item list-group-item-action" @click=${() => showGoalDetails(goal)}>
       <span><b>${goal.GoalName || t('Goal')}</b><small>${`${t('Weightage')} ${weightText(goal.GoalWeightage)}`}</small></span>
       ${status}<i class="bi bi-chevron-right"></i>

@@ -2,13 +2,12 @@ import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
-import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { section } from '#ui/section'
 import { emptyState } from '#ui/states'
 import type { Container } from '../../shared/container'
-import { goalTasks, weightText } from '../../shared/goalFacts'
+import { evaluatedBadge, goalTasks, weightText } from '../../shared/goalFacts'
 import { isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
 import { goalsWeight } from '../../shared/weightage'
@@ -55,7 +54,7 @@ function goalCard(
     <article class="card" aria-label=${goal.GoalName || t('Goal')}>
       <button class="item border-0 bg-transparent text-start" @click=${() => openGoal('evaluateGoalsDetails', perspective, goal)}>
         <span><b>${goal.GoalName || t('Goal')}</b></span>
-        ${isEvaluated ? badge('success', 'Evaluated') : badge('warning', 'Pending')}
+        ${evaluatedBadge(isEvaluated, container)}
         <i class="bi bi-chevron-right"></i>
       </button>
       <div class="card-body py-0">

@@ -417,6 +417,8 @@ test.each([
 test('a moderated sheet is only read, and its tasks stay as they are', async () => {
   const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
   await sees(/final rating has been given/)
+  const goal = page.getByRole('article', { name: 'Hold monthly safety drills' })
+  await expect.element(goal).not.toHaveTextContent('Pending')
   await open('Hold monthly safety drills')
   await expect.element(page.getByText('Plan the drills')).toBeVisible()
   expect([page.getByRole('textbox').elements(), button('Evaluate').elements()]).toEqual([[], []])

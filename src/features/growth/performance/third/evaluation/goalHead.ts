@@ -1,12 +1,8 @@
 import { html, type TemplateResult, t } from '#frame/view'
-import { badge } from '#ui/badge'
 import { emptyState } from '#ui/states'
-import { weightText } from '../../shared/goalFacts'
+import { evaluatedBadge, weightText } from '../../shared/goalFacts'
 
 export const noGoals = () => emptyState({ title: t('This sheet has no goals') })
-
-export const evaluatedBadge = (isEvaluated: boolean) =>
-  isEvaluated ? badge('success', 'Evaluated') : badge('warning', 'Pending')
 
 interface Head {
   name: string
