@@ -139,7 +139,7 @@ export class VoucherDraft {
     if (month && isYetToCome(month, claim.year)) faults.BillMonth ??= 'This month has yet to come.'
     if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
       faults.Distance ??= 'Please enter the distance.'
-    if (this.#isBeyondChild) faults.ClaimAmount = this.childBalance
+    if (this.#isBeyondChild) faults.ClaimAmount = this.#childBalance
     const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
     // What is worked out is put right through what is entered.
     return open.length ? Object.fromEntries(open) : faults
@@ -411,8 +411,7 @@ export class VoucherDraft {
     this.lists.set({ ChildNameEducation: this.#children })
   }
 
-  /** What is left for the chosen child, in words. */
-  get childBalance() {
+  get #childBalance() {
     const { ChildNameEducation: name, eduEligibility } = this.form.values
     if (!name || !eduEligibility) return ''
     return t('The balance for {name} is {amount}.', { name, amount: claimMoney(eduEligibility) })
@@ -423,10 +422,13 @@ export class VoucherDraft {
     return !!eduEligibility && !!amount(ClaimAmount)?.gt(eduEligibility)
   }
 
-  /** The child's balance stands there, and no bill's amount yet. */
-  get isBillProposed() {
+  /** About the amounts that the choice of a child fills in. */
+  childNote(key: string) {
     const { BillAmount, eduEligibility } = this.form.values
-    return !!eduEligibility && BillAmount === eduEligibility && !this.#isBillTyped
+    if (!eduEligibility || this.form.bind(key).error) return ''
+    if (key === 'ClaimAmount') return this.#childBalance
+    const isProposed = key === 'BillAmount' && BillAmount === eduEligibility && !this.#isBillTyped
+    return isProposed ? t('Please enter what the bill says.') : ''
   }
 
   #clearChild() {

@@ -198,7 +198,6 @@ export default class VoucherFields extends View<Options> {
 
   /** Who enters a bill's costs one by one must know that its amount is for all of them. */
   private billNote(draft: VoucherDraft) {
-    if (draft.isBillProposed) return t('Please enter what the bill says.')
     const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
     const parts = draft.fields.filter(isPart)
     if (!parts.length || draft.form.bind('BillAmount').error) return
@@ -233,11 +232,10 @@ export default class VoucherFields extends View<Options> {
 
   private noteFor(draft: VoucherDraft, key: string) {
     if (key === 'BillMonth') return this.monthNote(draft)
-    if (key === 'BillAmount') return this.billNote(draft)
+    if (key === 'BillAmount') return draft.childNote(key) || this.billNote(draft)
     if (key === 'ExcessAmount' && amount(this.excess(draft))?.gt(0))
       return t("Above the day's limit. Your approver decides on it.")
-    if (key !== 'ClaimAmount') return undefined
-    return draft.form.bind(key).error ? undefined : draft.childBalance || this.claimNote(draft)
+    return key === 'ClaimAmount' ? draft.childNote(key) || this.claimNote(draft) : undefined
   }
 
   private control(draft: VoucherDraft, field: ClaimField) {

@@ -174,6 +174,7 @@ export default class ClaimCodeEntry extends View<Options> {
         : kind === 'remark'
           ? `(${value.length} / ${remarksLimit})`
           : limit ||
+            voucher.draft.childNote(key) ||
             voucher.shares(key) ||
             (isForeign && t('In its own currency, with the tax')) ||
             undefined,

@@ -159,6 +159,7 @@ test('creche is claimed for a child with a balance, after the bill date', async 
   await told(/^Eligibility does not exist for Diya Nair/)
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
   await expect.element(field('Claim amount')).toHaveValue('12000.00')
+  await sees('The balance for Aditya Nair is ₹12,000.')
   await fill({ 'Bill amount': '3450' })
   await expect.element(field('Claim amount')).toHaveValue('3450.00')
   await fill({ 'Bill amount': '20000' })
