@@ -75,7 +75,12 @@ test('accepts one day of three with another time, and the employee sees exactly 
   await dialog.getByRole('checkbox', { name: /^Tue 24 Mar/ }).click()
   await dialog.getByLabelText('In time').fill('10:30')
   await dialog.getByRole('button', { name: 'Approve' }).click()
+  const question = page.getByRole('dialog', { name: /^Are you sure/ })
+  await expect.element(question).toHaveTextContent('Not accepted: Mon 23 Mar, Wed 25 Mar')
+  await question.getByLabelText('Reason, for Priya Nair').fill('Too early')
+  await question.getByRole('button', { name: 'Approve' }).click()
   await expect.element(page.getByText('No data found')).toBeVisible()
+  expect(suite.last('approvals')).toMatchObject({ Remark: 'Too early' })
   const company = suite.company('DEMO')
   const priya = company.people.find(({ code }) => code === 'E1001')!
   const seen = dates.map(date => attendanceOn(company, priya, date).applications[0])

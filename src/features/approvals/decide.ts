@@ -159,8 +159,10 @@ export async function decideBy(send: () => Promise<string>, record: ApprovalReco
 
 interface Question {
   title?: string
+  message?: string
   /** Whether the question has a box for a remark; on unless told otherwise. */
   remark?: boolean | 'required'
+  remarkLabel?: string
   /** What the remark starts with. */
   remarkText?: string
   edits?: Edits
@@ -179,9 +181,9 @@ async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, ques
   const isRejection = choice === '2'
   const answer = await confirm({
     remarkText: keptRemark(choice, [record]),
+    remarkLabel: isRejection ? reasonFor(record) : undefined,
     ...texts,
     remark,
-    remarkLabel: isRejection ? reasonFor(record) : undefined,
     about: `${record.moduleCode} ${record.id}`,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,

@@ -1,4 +1,4 @@
-import { isAdmin, nameOf, type Person } from '#suite/company'
+import { type Company, isAdmin, nameOf, type Person } from '#suite/company'
 import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { inPart } from '#suite/sent'
@@ -101,6 +101,13 @@ const openCases = ({ company, person }: Asking, kind?: string, own?: Appeal) =>
     )
     .map(({ caseid }) => ({ caseid }))
 
+function tellNext(company: Company, appeal: Appeal) {
+  const title = `Request ${appeal.requestId} of ${nameOf(appeal.appellant)} waits for your office`
+  for (const person of company.people)
+    if (liesWith(appeal, person))
+      notify(person, title, 'Open Staff relations to go on with it.', company.now())
+}
+
 function save(asking: Asking) {
   const { company, person } = asking
   const { requestId, isDraft, filename, filepath, ...written } = asking.body
@@ -131,6 +138,7 @@ function save(asking: Asking) {
   }
   if (before) Object.assign(before, saved)
   else appeals.unshift(saved)
+  tellNext(company, saved)
   return `Request ${saved.requestId} ${isDraft ? 'saved as a draft' : 'submitted'}`
 }
 
@@ -162,6 +170,7 @@ function forward(asking: Asking) {
   appeal.stored.officeSteps.push({ office: office.name, status, circle, remark, date: daysAgo(company, 0) })
   if (status === decided)
     notify(appeal.appellant, `Your request ${body.requestNo} is decided`, remark ?? '', company.now())
+  tellNext(company, appeal)
   return { message: status === decided ? 'Decision recorded' : 'Request forwarded' }
 }
 

@@ -125,15 +125,15 @@ export class AppealEditor {
 
   #tenure = (tenure: TenureBlock, index: number) => {
     const bind = rowBinder(this.form, this.#tenures, this.#store)
-    const date = (label: string, name: 'fromDate' | 'toDate') =>
-      html`<div class="col-6">${field({ label: t(label), type: 'date', max: today(), ...bind(tenure, name) })}</div>`
+    const date = (label: string, name: 'fromDate' | 'toDate', note?: string) =>
+      html`<div class="col-6">${field({ label: t(label), type: 'date', max: today(), note, ...bind(tenure, name) })}</div>`
     return formPart(
       tenureName(index),
       () => this.#remove(tenure),
       html`
         ${countedText(scaleRule, { label: t('Scale'), type: 'text', ...bind(tenure, 'scale') })}
         ${countedText(branchRule, { label: t('Branch'), type: 'text', ...bind(tenure, 'branch') })}
-        <div class="row">${date('From', 'fromDate')} ${date('To', 'toDate')}</div>`,
+        <div class="row">${date('From', 'fromDate')} ${date('To', 'toDate', t('Today, if you still work there.'))}</div>`,
     )
   }
 

@@ -138,6 +138,7 @@ test.each([
   await expect.element(day(`24 Mar ${shown}`)).toBeChecked()
   suite.trouble('approvals', { reply: { Code: 1 } })
   await dialog.getByRole('button', { name: 'Approve' }).click()
+  if (refused.length) await page.getByRole('dialog').last().getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
   const XMLVariable1 = refused.length ? '{"ids":"2","rid":"1,3"}' : ''
   expect(suite.last('approvals')).toMatchObject({ MgrIn, MgrOut, XMLVariable1 })
