@@ -15,8 +15,14 @@ const takenBack = 'The employee has asked to take this resignation back. That is
 const isBeingTakenBack = ({ fieldData }: SeparationDetails) => fieldData.status === 'Revoke pending'
 
 /** What whoever accepts may have overlooked. */
-const consequences = ({ details, notice: { recovered }, waivedDays, boxesInWords }: SeparationForm) => [
-  ...(isBeingTakenBack(details) ? [takenBack] : []),
+const consequences = ({
+  details,
+  notice: { recovered },
+  waivedDays,
+  endInWords,
+  boxesInWords,
+}: SeparationForm) => [
+  ...(isBeingTakenBack(details) ? [takenBack] : endInWords),
   ...boxesInWords,
   ...(recovered ? [t('Notice days to be recovered from pay: {count}.', { count: recovered })] : []),
   ...(waivedDays ? [t('Notice days that are waived: {count}.', { count: waivedDays })] : []),

@@ -165,7 +165,9 @@ test('the question before an acceptance names what its boxes say, and the days t
   await view('Imran Sheikh, Resignation', { as: 'M1001' })
   const question = page.getByRole('dialog')
   await button('Accept').click()
-  await expect.element(question).toHaveTextContent(/Eligible for rehire: No\..*that are waived: 14\./)
+  await expect
+    .element(question)
+    .toHaveTextContent(/working day: \d.*Eligible for rehire: No\..*that are waived: 14\./)
   await button('Cancel', question).click()
   await page.getByRole('checkbox', { name: 'Eligible for rehire' }).click()
   await waiver().click()

@@ -3,6 +3,7 @@ import { textMessages } from '#base/texts'
 import { type AnyView, t } from '#frame/view'
 import { asGiven, id, isSameId } from '#server/read'
 import type { Attachments } from '#ui/attachments'
+import { dayText } from '#ui/dayName'
 import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
 import { type Flow, separatedEmployeeCode } from '../flow'
@@ -176,6 +177,13 @@ export class SeparationForm {
     return this.fields
       .filter(({ key, fieldType }) => fieldType === 'check' && key !== keys.waiver)
       .map(({ key, label }) => `${t(label)}: ${t(this.entries.values[key] ? 'Yes' : 'No')}.`)
+  }
+
+  /** The last day at work, which an approver may have changed. */
+  get endInWords() {
+    const end = relievingKey(this.entries.values)
+    const field = this.fields.find(({ key }) => key === end)
+    return field && this.text(end) ? [`${t(field.label)}: ${dayText(this.text(end))}.`] : []
   }
 
   get #resigned() {
