@@ -167,7 +167,7 @@ export default class UserLogin extends View {
       // The PIN has a screen of its own, with ways of its own.
       ...(!this.byPin && {
         ways: this.ways.slice(isCompanyKnown() ? 1 : 0),
-        punch: this.puncher,
+        punch: this.bound?.isPensioner || this.typed.value.isPensioner ? undefined : this.puncher,
       }),
     })
     if (typeof choice === 'object') return choice.use()
