@@ -9,6 +9,9 @@ import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
 
+const sendWithoutProof = () =>
+  button('Apply', page.getByRole('dialog', { name: 'Send it without a proof?' })).click()
+
 async function addPerson(relation: string, name: string) {
   await field('Relation').selectOptions(relation)
   await field('Name').fill(name)
@@ -80,6 +83,7 @@ test('where the service has no relations, it decides on a claim that names nobod
   await field('To date').fill('2026-05-09')
   await field('Claim amount').fill('38000')
   await button('Apply').click()
+  await sendWithoutProof()
   await told('The journey needs a person.')
   backButtonHandler()
   await button('Keep').click()
@@ -97,11 +101,13 @@ test('a claim whose answer got lost stands once, and leads back as any other', a
   await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
   await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
   await button('Apply').click()
+  await sendWithoutProof()
   await told('Please select the block in which the journey began.')
   await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
   await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
   suite.trouble('save_apply_lta_claim', { isLost: true })
   await button('Apply').click()
+  await sendWithoutProof()
   await told('Claim applied successfully')
   await expect.element(button('Apply Now: LTA')).toBeVisible()
   expect(claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)).toHaveLength(1)
@@ -177,10 +183,7 @@ test('DEMO: a returned claim is only read, and a new one begins with its values'
   await field('Non-taxable').click()
   await field('Claim amount').fill('21000')
   await button('Apply').click()
-  await page
-    .getByRole('dialog', { name: 'Send it without a proof?' })
-    .getByRole('button', { name: 'Apply' })
-    .click()
+  await sendWithoutProof()
   await told(/Your LTA claim 5001 has been sent for approval/)
   expect(claimsOf(suite.company('DEMO')).at(-1)).toMatchObject({
     vouchers: [{ ToPlace: 'Kochi', ClaimAmount: '21000.00' }],

@@ -146,15 +146,10 @@ export default class LtaClaims extends View<Options> {
     if (name && !this.isNew) this.proof.set([{ name, data: name, open }])
   }
 
-  /** Its tickets may be why the claim came back, and whoever only looks at the form overlooks that they are gone. */
+  /** What is free of tax comes back without its tickets, and their field is the last one of a long form. */
   private async mayLackProof() {
-    const hadProof = this.isNew && !!this.options.stored?.Table1?.FilePath
-    if (!hadProof || this.proof.data.length) return true
-    return confirm({
-      title: t('Send it without a proof?'),
-      message: t('The returned claim had one.'),
-      btnText: t('Apply'),
-    })
+    if (this.proof.data.length || this.form.values.isTaxable) return true
+    return confirm({ title: t('Send it without a proof?'), btnText: t('Apply') })
   }
 
   private apply = async () => {

@@ -561,6 +561,7 @@ const table = {
       {
         ownLabel: () => sessionVars.Helpdeskname,
         about: 'Tickets that you raised, or others for you',
+        decides: () => true,
         finds: 'complaints, help, medical insurance, mediclaim, health card, benefits',
       },
     ],

@@ -94,7 +94,7 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   await button('Read a file').click()
   await expect.element(field('Doctor, chemist or hospital')).toHaveValue('Lab')
   await expect.element(field('Bill Number')).toHaveValue('')
-  await button(/^Remove \d/).click()
+  await button('Remove part.pdf').click()
   await button('Remove').click()
   fakeDevice.photo = new File(['invoice'], 'invoice.jpg')
   await button('Scan invoice').click()

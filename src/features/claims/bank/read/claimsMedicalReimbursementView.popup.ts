@@ -9,7 +9,7 @@ import type { RecentClaim } from '../recentClaims.server'
 import { claimSubTypeFill } from '../setUp.server'
 import { claimHeading, pdfButton } from './claimParts'
 import { getDetails } from './header.server'
-import { medicalVouchers, payableAmount, sanctionDetails, treatmentDetails } from './medicalParts'
+import { medicalOutcome, medicalVouchers, sanctionDetails, treatmentDetails } from './medicalParts'
 
 /** A submitted medical claim, to read. */
 export default class ClaimsMedicalReimbursementView extends View<
@@ -31,7 +31,7 @@ export default class ClaimsMedicalReimbursementView extends View<
         ${this.header.show(header => claimHeading(header, 'Employee Code'))}
         ${this.claim.show(
           claim =>
-            html`${payableAmount(claim)} ${treatmentDetails(claim, this.setUp.value?.subTypes)} ${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}`,
+            html`${medicalOutcome(claim)} ${treatmentDetails(claim, this.setUp.value?.subTypes)} ${medicalVouchers(claim)} ${sanctionDetails(claim.sanction)}`,
           { empty: { title: t('No data found') } },
         )}
         ${approvalHierarchy(this.approvers.value)}`,

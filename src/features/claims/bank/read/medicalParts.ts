@@ -79,11 +79,22 @@ export function medicalVouchers(
   )
 }
 
-/** What the claimant looks for first. */
-export const payableAmount = ({ sanction: { payableAmount } }: MedicalClaim) =>
-  payableAmount
-    ? html`<div class="mt-3">${labelledAmount(t('Payable Amount'), payableAmount)}</div>`
-    : nothing
+/** What the claimant looks for first: how much is paid, and why it is less. */
+export function medicalOutcome({ sanction: { payableAmount }, Voucher: vouchers }: MedicalClaim) {
+  if (!payableAmount) return nothing
+  const cut = vouchers.filter(
+    ({ approvedAmount, claimAmount }) => claimAmount && approvedAmount?.lt(claimAmount),
+  )
+  return html`<div class="stack mt-3">
+    ${labelledAmount(t('Payable Amount'), payableAmount)}
+    ${cut.map(({ approvedAmount, claimAmount, approverRemark }) => {
+      const amounts = { approved: claimMoney(approvedAmount), claimed: claimMoney(claimAmount) }
+      return html`<p class="box d-block py-2">
+        <b>${t('{approved} of {claimed} approved.', amounts)}</b> ${approverRemark}
+      </p>`
+    })}
+  </div>`
+}
 
 const advanceQuestion = ({ advanceTaken }: Sanction) =>
   radios({
