@@ -9,7 +9,7 @@ export interface BoundUser {
   code: string
   /** The phone is bound, but the password is still asked for. */
   isBankUser: boolean
-  /** As their last login here has told. */
+  /** A login tells it for sure. */
   isPensioner?: boolean
 }
 
@@ -31,9 +31,9 @@ export async function readBoundUser(company: string): Promise<BoundUser | undefi
   return { name, code, isBankUser, isPensioner: status === 'pensioner' }
 }
 
-function keepDetails({ name, code, isBankUser }: BoundUser) {
-  const status = settings.afterLoginNavigationPage === 'pensionerDashboard' ? ',,pensioner' : ''
-  return writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}${status}`)
+function keepDetails({ name, code, isBankUser, isPensioner }: BoundUser) {
+  const isRetired = isPensioner || settings.afterLoginNavigationPage === 'pensionerDashboard'
+  return writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}${isRetired ? ',,pensioner' : ''}`)
 }
 
 /** The phone greets its user by what their last login has brought. */

@@ -6,7 +6,7 @@ import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse, type Suite } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 import { cardOf } from './identity'
-import { loginReply } from './login'
+import { loginReply, statusOf } from './login'
 
 /** Only these are asked for more at login: to go on although they are signed in elsewhere, or a one-time password. */
 const asksMore: Record<string, 2 | 3> = { 'AMBRA.E1003': 2, 'AMBRA.E1002': 3 }
@@ -220,7 +220,14 @@ export const core: Answers['core'] = {
         since: company.now(),
       })
       return {
-        Table1: [{ EmployeeCode: person.code, FirstName: person.firstName, LastName: person.lastName }],
+        Table1: [
+          {
+            EmployeeCode: person.code,
+            FirstName: person.firstName,
+            LastName: person.lastName,
+            StatusCode: statusOf(company, person),
+          },
+        ],
       }
     })
   },

@@ -8,7 +8,7 @@ import { comesTwice } from '#suite/time/workDays'
 /** The modules that each employee has put away. */
 export const hiddenModules = kept(() => new Map<string, Set<string>>())
 
-function statusOf(company: Company, person: Person) {
+export function statusOf(company: Company, person: Person) {
   if (person.roles.includes('pensioner')) return 'pensioner'
   return newJoiners(company).has(person.code) ? 'nj' : 'exist'
 }

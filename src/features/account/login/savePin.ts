@@ -21,7 +21,8 @@ export async function savePin(company: string, employee: string, QuickPin: strin
     await tell(reply.Message || somethingWrong)
     throw aborted()
   }
-  const { FirstName, middleName, LastName, EmployeeCode = employee } = reply.person ?? {}
+  const { FirstName, middleName, LastName, EmployeeCode = employee, StatusCode } = reply.person ?? {}
   const name = joinNames(FirstName, middleName, LastName) || EmployeeCode
-  await bindPhone(company, { name, code: EmployeeCode, isBankUser: false })
+  const isPensioner = StatusCode?.toLowerCase() === 'pensioner'
+  await bindPhone(company, { name, code: EmployeeCode, isBankUser: false, isPensioner })
 }

@@ -351,6 +351,19 @@ test('sets a PIN, typed twice, with the right password', async () => {
   await opens('home')
 })
 
+test('a pensioner who sets a PIN before any login is offered no punch', async () => {
+  await openApp()
+  await fill('AMBRA', 'P1001')
+  await press('More')
+  await press('Quick PIN')
+  await type({ Password: 'demo' })
+  await press('Continue')
+  await typePin('24682468')
+  await sees('Welcome, Ramesh Bhatt')
+  await expect.element(button('ID card')).toBeVisible()
+  await expect.element(button('Punch in')).not.toBeInTheDocument()
+})
+
 test('a PIN can be set though the switches fail, and the way back finds the company code as it was typed', async () => {
   await openApp({
     prepare: suite => suite.trouble('getAppConfiguration', { status: 503, times: Infinity }),
