@@ -5,6 +5,7 @@ import type { Choice } from '#ui/choices'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
 import { type MasterItem, type ProfileMaster, usualMaster } from './masters'
+import { isOfOldDocument } from './otherDocument'
 import { readValidation } from './validation'
 
 /** What a rule says of a field. Where several speak of one, all that they say holds. */
@@ -122,7 +123,8 @@ export class ProfileAnswers {
 
   value(code: string): string {
     const field = this.field(code)
-    return field ? (this.#typed[field.fieldCode] ?? this.#storedValue(field)) : ''
+    if (!field) return ''
+    return this.#typed[field.fieldCode] ?? (isOfOldDocument(field, this) ? '' : this.#storedValue(field))
   }
 
   /** The entry that is chosen in a list. */
@@ -211,6 +213,7 @@ export class ProfileAnswers {
 
   isRequired(field: FieldConfig) {
     const { isOptional, isRequired } = this.rule(field)
+    if (isOfOldDocument(field, this)) return true
     return !!(isRequired || field.mandatoryFlag) && !isOptional && !this.#isVoid(field)
   }
 

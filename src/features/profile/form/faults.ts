@@ -3,6 +3,7 @@ import { t } from '#base/translate'
 import { allowing, atMost } from '#ui/typing'
 import type { ProfileAnswers } from './answers'
 import { type FieldConfig, fieldType } from './fields'
+import { isOfOldDocument } from './otherDocument'
 import { fits } from './validation'
 
 export const notValid = ({ fieldName }: FieldConfig) =>
@@ -28,6 +29,7 @@ function faultOf(field: FieldConfig, answers: ProfileAnswers, wording: Wording) 
   if (value.includes('|')) return allowing(anyButBar).fault?.(value)
   const { fault } = answers.rule(field)
   if (fault) return fault
+  if (!value.trim() && isOfOldDocument(field, answers)) return 'Please give this for the new number, too.'
   if (!value.trim()) return answers.isRequired(field) && wording.missing(field, answers)
   if (type === 'date') return !isDay(value) && wording.wrong(field, answers)
   const validation = answers.validation(field)

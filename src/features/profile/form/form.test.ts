@@ -7,7 +7,7 @@ import { ProfileAnswers, type Questions } from './answers'
 import { chequeRule, hideShowFieldByBank } from './bankRules'
 import { documentAddress } from './documents'
 import { answerFaults } from './faults'
-import { fieldConfig, fixedField, type ProfileValues, profileRecord } from './fields'
+import { type FieldConfig, fieldConfig, fixedField, type ProfileValues, profileRecord } from './fields'
 import { blanksOf, changedValues, keyValueOf, wholeOf } from './keyValue'
 import type { MasterItem } from './masters'
 import { sectionOutcome } from './section.server'
@@ -101,6 +101,27 @@ test.each([
     {},
   )
   expect(wrong(answers({ VehicletypeId, RegistrationNumber }))).toEqual(faults)
+})
+
+test.each([
+  ['M4810017', false],
+  ['m481 0017', false],
+  ['M4810071', false],
+  ['M481017', false],
+  ['M48100178', false],
+  ['K7345121', true],
+  ['DE100', true],
+  ['', false],
+])('with the number %s, the last day and the copy of M4810017 are asked for anew: %s', (Number, isAnew) => {
+  const date = fixedField('DateOfExpiry', 'Valid until', { isDateControl: true })
+  const copy = fixedField('UploadedDocument', 'Copy', { control: 'btn' })
+  const stored = { number: 'M4810017', dateOfExpiry: '14/08/2031', uploadedDocument: 'old.pdf' }
+  const faults = (fields: FieldConfig[], typed: ProfileValues) =>
+    wrong(answering({ fields: [text('Number'), ...fields] }, stored)({ Number, ...typed })).length
+  expect(faults([date, copy], {})).toBe(isAnew ? 2 : 0)
+  expect(faults([date, copy], { DateOfExpiry: '2031-08-14', UploadedDocument: 'new.pdf' })).toBe(0)
+  // An Aadhaar number is for life: another one puts a mistake right.
+  expect(faults([copy], {})).toBe(0)
 })
 
 test('what stands on record does not hold up a change beside it', () => {

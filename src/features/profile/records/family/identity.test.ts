@@ -43,6 +43,8 @@ test('who decides reads whose document it is, and of which kind', async () => {
   const { suite } = await openIdentities()
   await edit('Identity Details 1')
   await fill('Number', 'N7712045')
+  await expect.element(expiry).toHaveValue('')
+  await expiry.fill('2036-08-19')
   await consent.click()
   await button('Save').click()
   await told('Details sent for approval')
@@ -50,7 +52,7 @@ test('who decides reads whose document it is, and of which kind', async () => {
   const dialog = await openInInbox('Priya Nair, Identity Details: changed')
   await expect
     .element(dialog)
-    .toHaveTextContent(/Family member\s*Vivek Nair\s*Identity type\s*Passport.*N4471902.*N7712045/)
+    .toHaveTextContent(/Family member\s*Vivek Nair\s*Identity type\s*Passport.*N4471902.*N7712045.*2036/)
 })
 
 test('a saved document opens under the rules of its type, and loses its expiry with another', async () => {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { sectionsOf } from '#suite/profile/configuration'
 import { passport } from '#suite/profile/records/identityProofs'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { isValidIdNo } from './numbers'
 
 test.each([
@@ -69,6 +69,23 @@ test('values on record that the rules would refuse hold up no other change', asy
   await button('Submit').click()
   await told('Details sent for approval')
   expect(suite.last('saveIdentityProofDetails').keyValue).toBe('AadharHolderName=Priya Nair')
+})
+
+test('a new passport is not sent with the last day of the old one', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'id_proofs' })
+  await openSection('Passport')
+  await edit('Passport')
+  const [number, lastDay] = [page.getByLabelText('Passport number'), page.getByLabelText('Valid until')]
+  await expect.element(lastDay).toHaveValue('2031-08-14')
+  await number.clear()
+  await userEvent.type(number, 'K7345121')
+  await button('Submit').click()
+  await sees('Please give this for the new number, too.')
+  expect(suite.asked('saveIdentityProofDetails')).toEqual([])
+  await lastDay.fill('2036-08-14')
+  await button('Submit').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveIdentityProofDetails').keyValue).toContain('PassportExpiryDate=14 August 2036')
 })
 
 test.each([
