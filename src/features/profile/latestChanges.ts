@@ -1,4 +1,5 @@
 import { addDays, today } from '#base/days'
+import { lookAgain } from '#base/lookAgain'
 import { pause } from '#base/scope'
 import { getTransactionHistory, listQuestion } from '#features/approvals/approvals.server'
 import { type ApprovalRecord, type InboxStatus, isOneOf, requestText } from '#features/approvals/record'
@@ -23,12 +24,15 @@ export const latestChanges = async () => (await Promise.race([ofTheYear(), pause
 /** Its requests go by another name. */
 const certificates = { section: 'nocforpassportapply', subModule: 'passportcertificatedetails' }
 
-const open = (requestModel: ApprovalRecord) => () =>
-  showPopup('employeeDossierPopup', { requestModel, requestFrom: 'transactionHistory' })
+const open = (requestModel: ApprovalRecord) => async () => {
+  await showPopup('employeeDossierPopup', { requestModel, requestFrom: 'transactionHistory' })
+  // It may have been taken back there, which frees the record.
+  lookAgain.tell(true)
+}
 
 /** What the latest change of a section leads to, as long as the record doesn't hold it. */
 const undone: Partial<Record<InboxStatus, [sign: TemplateResult, title: string]>> = {
-  Pending: [icon('hourglass-split'), 'See your last change'],
+  Pending: [icon('hourglass-split'), 'See or cancel the change'],
   Rejected: [icon('x-circle'), 'Your last change was rejected'],
 }
 
@@ -40,10 +44,7 @@ export function lastChange({ value, isLoading }: Fetched<ApprovalRecord[]>, sect
   const latest = value.find(({ subModuleCode }) => isOneOf(subModuleCode, wanted))
   const row = undone[latest?.approvalStatusString ?? 'Approved']
   if (!latest || !row) return nothing
-  // It is taken back in the history: the record on show wouldn't hear of it.
-  return html`<div class="list-group">
-    ${actionRow(...row, requestText(latest), open({ ...latest, isLocked: true }))}
-  </div>`
+  return html`<div class="list-group">${actionRow(...row, requestText(latest), open(latest))}</div>`
 }
 
 /** The certificates that were approved, each with its letter. */

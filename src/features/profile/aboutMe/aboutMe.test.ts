@@ -43,7 +43,7 @@ test('a change waits, is read by the manager, and shows once it is approved', as
   await expect.element(button(/^Edit/)).not.toBeInTheDocument()
   await button('About the pending change').click()
   await told('Cannot modify records')
-  await button(/^See your last change/).click()
+  await button(/^See or cancel the change/).click()
   await expect.element(region('Marital status')).toHaveTextContent(/Single.*Married/)
 
   await openApp({ as: 'M1001', route: 'approvals', suite })
@@ -54,6 +54,21 @@ test('a change waits, is read by the manager, and shows once it is approved', as
 
   await openApp({ as: 'E1003', route: 'aboutMe', suite })
   await expect.element(personal).toHaveTextContent(/Married.*5 Mar 2024/)
+})
+
+test('a change that was sent by mistake is taken back where it waits, and the record can be changed again', async () => {
+  const { suite } = await openApp({ as: 'E1003', route: 'aboutMe' })
+  await marry()
+  await told('Details sent for approval')
+  await button(/^See or cancel the change/).click()
+  await button('Cancel request').click()
+  await button('Yes').click()
+  await page.getByLabelText('Remarks').fill('Wrong date')
+  await button('Cancel it').click()
+  await told('The request has been cancelled.')
+  await expect.element(button(/^Edit/)).toBeEnabled()
+  await expect.element(button(/^See or cancel/)).not.toBeInTheDocument()
+  expect(suite.asked('cancelTransaction')).toHaveLength(1)
 })
 
 test('a rejected change leaves the old values, unlocked, and says why', async () => {
