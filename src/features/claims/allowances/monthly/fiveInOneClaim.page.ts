@@ -78,7 +78,8 @@ export default class FiveInOneClaim extends View<{ options: string }> {
   }
 
   private apply = async () => {
-    if (!this.officiating.form.check() || !this.claim.check()) return
+    const parts = [this.officiating.form, this.claim, this.leaveTravel.form]
+    if (!parts.every(part => part.check())) return
     const { isOfficiating, LetterNo, PfIndexNo } = this.officiating.form.values
     await submitAllowance(this, submission, {
       ...this.claim.request,

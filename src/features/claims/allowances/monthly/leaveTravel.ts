@@ -1,4 +1,3 @@
-import { toastAlert } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { daySpan } from '#ui/dayName'
@@ -25,6 +24,8 @@ interface Values {
   persons: Patient[]
 }
 
+const blocksMissing = 'The blocks of leave travel did not load'
+
 /** Leave travel that is claimed along with a month. Only somebody who has blocks sees it. */
 export class LeaveTravel {
   readonly form: Form<Values>
@@ -32,7 +33,21 @@ export class LeaveTravel {
   readonly #family
 
   constructor(host: AnyView, claimTypeId: () => string) {
-    this.form = new Form<Values>(host, { ticked: 0, isTaxed: false, source: '', persons: [] })
+    this.form = new Form<Values>(
+      host,
+      { ticked: 0, isTaxed: false, source: '', persons: [] },
+      ({ ticked, source, persons }) => ({
+        // What was ticked comes back before the blocks do.
+        ticked: !!ticked && !this.#blocks.value && blocksMissing,
+        source: this.#needsJourney && !source.trim() && 'Please enter the journey.',
+        // Without the family nobody can be named.
+        persons:
+          this.#needsJourney &&
+          !persons.length &&
+          !!this.#family.value?.length &&
+          'Please add at least one person.',
+      }),
+    )
     this.#blocks = new Following(host, claimTypeId, checkEligibility)
     this.#family = new Following(host, () => !!this.#blocks.value?.length, getFamilyDetails)
   }
@@ -43,13 +58,19 @@ export class LeaveTravel {
     return { claimed, ...splitOf(claimed, isTaxed, exempt) }
   }
 
+  /** Only a journey makes an amount exempt. */
+  get #needsJourney() {
+    return this.#amounts.exempt.gt(0)
+  }
+
   /** What goes with the save; nothing without a block. */
   get request() {
     const { ticked, isTaxed, source, persons } = this.form.values
-    if (!ticked) return undefined
+    const blocks = this.#blocks.value
+    if (!ticked || !blocks) return undefined
     const { claimed, exempt, taxable } = this.#amounts
     return {
-      EligibilityIDs: this.#blocks.value!.slice(0, ticked).map(({ ID }) => ID),
+      EligibilityIDs: blocks.slice(0, ticked).map(({ ID }) => ID),
       ClaimAmount: claimed,
       ExemptAmount: exempt,
       TaxableAmount: taxable,
@@ -82,16 +103,14 @@ export class LeaveTravel {
         typing: numeric({ decimals }),
         value: form.values.exempt ?? exempt.toString(),
         isDisabled: form.values.isTaxed || claimed.eq(0),
-        note: t('What the journey did not cost is taxable.'),
+        note:
+          form.values.exempt === undefined && exempt.gt(0)
+            ? t('These are the years that you have ticked. Please enter what the journey cost.')
+            : t('What the journey did not cost is taxable.'),
         onInput: exempt => form.set({ exempt }),
         onLeave: () => form.set({ exempt: this.#amounts.exempt.toString() }),
       })}
       ${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}`
-  }
-
-  #onLTASourceFocusOut = () => {
-    if (this.form.values.source.trim())
-      toastAlert(t('LTA exemption is not applicable for journey out of India.'), 4000)
   }
 
   #persons() {
@@ -109,10 +128,14 @@ export class LeaveTravel {
       </button>
     </div>`
     const choice = select({
-      id: 'traveller',
       label: t('Add person'),
       value: '',
       empty: t('Select'),
+      note: others.some(({ relationship }) => /^self$/i.test(relationship))
+        ? t('Everybody who travelled, you too.')
+        : undefined,
+      isRequired: this.#needsJourney && !persons.length,
+      ...this.form.mark('persons'),
       choices: others.map(({ familyId: value, name: label }) => ({ value, label })),
       onChange: id =>
         this.form.set({ persons: [...persons, ...others.filter(({ familyId }) => familyId === id)] }),
@@ -123,17 +146,24 @@ export class LeaveTravel {
   #details() {
     return html`<div class="form py-2">
       ${this.#split()}
-      <div @focusout=${this.#onLTASourceFocusOut}>${field({ label: t('Journey (from, to)'), ...this.form.bind('source') })}</div>
+      ${field({
+        label: t('Journey (from, to)'),
+        note: t('LTA exemption is not applicable for journey out of India.'),
+        ...this.form.bind('source'),
+      })}
       ${this.#persons()}
     </div>`
   }
 
   show() {
     const blocks = this.#blocks.value
-    if (!blocks?.length) return failedLine(this.#blocks, t('The blocks of leave travel did not load'))
+    if (!blocks?.length) return failedLine(this.#blocks, t(blocksMissing))
     return section(
       { title: t('Leave Travel') },
-      html`<div class="card card-body gap-2">${blocks.map(this.#block)} ${this.form.values.ticked ? this.#details() : nothing}</div>`,
+      html`<div class="card card-body gap-2">
+        <small>${t('Tick the years that together cover the cost of the journey. The oldest come first.')}</small>
+        ${blocks.map(this.#block)} ${this.form.values.ticked ? this.#details() : nothing}
+      </div>`,
     )
   }
 }

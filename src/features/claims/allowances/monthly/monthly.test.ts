@@ -17,6 +17,7 @@ import {
 } from '#tests/allowanceWalks'
 import { untilCalm } from '#tests/calm'
 import { fill, told } from '#tests/claimWalks'
+import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, sees } from '#tests/taps'
 
@@ -359,7 +360,7 @@ test('a 5-in-1 claim takes one document, and a refusal is no success', async () 
 test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   const { suite } = await start(fiveInOne, 'November', { as: 'E1008' })
   await tick('Newspaper and magazine', 'Permanently Officiating')
-  await fill({ 'Letter No.': 'HR/17', 'No. Of Days': '10' })
+  await fill({ 'Letter No.': 'HR/17', 'Pf Index No.': 'e1008', 'No. Of Days': '10' })
   await total('₹350')
   expect(suite.last('get5in1Eligibility')).toMatchObject({ selectedDays: 10, totalDays: 12, noOfDays: 10 })
 
@@ -369,16 +370,24 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await expect.element(box(/^1 Apr 2025/)).not.toBeChecked()
   await expect.element(box(/^1 Apr 2023/)).toBeChecked()
   await sees('and ₹15,000 leave travel')
+  await sees('LTA exemption is not applicable for journey out of India.')
+  await acceptDisclaimers()
+  await button('Apply').click()
+  await sees('This is your own number.')
+  await fill({ 'Pf Index No.': 'M1001' })
+  await button('Apply').click()
+  await sees('Please enter the journey.')
+  await sees('Please add at least one person.')
+  await box('Claim as taxable').click()
+  await expect.element(field('Journey (from, to)')).not.toBeRequired()
+  await box('Claim as taxable').click()
   await fill({ 'Cost of the journey (exempt amount)': '99000', 'Journey (from, to)': 'Pune' })
   await expect.element(field('Cost of the journey (exempt amount)')).toHaveValue('15000')
-  await userEvent.tab()
-  await sees('LTA exemption is not applicable for journey out of India.')
   await fill({ 'Cost of the journey (exempt amount)': '4..000', 'Journey (from, to)': 'Pune' })
   await expect.element(field('Cost of the journey (exempt amount)')).toHaveValue('4..000')
   await fill({ 'Cost of the journey (exempt amount)': '₹4,000', 'Add person': 'Meera Pillai' })
   await fill({ 'Add person': 'Ravi Pillai' })
   await button('Remove Meera Pillai').click()
-  await acceptDisclaimers()
   await button('Apply').click()
   await savedAs(/has been submitted/)
   expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel).toMatchObject({
@@ -389,6 +398,19 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   })
   await onClaim('5-in-1 Allowance 5001', 'Details')
   await expect.element(page.getByRole('main')).toHaveTextContent(/HR\/17.*₹350.*₹11,000.*Ravi Pillai/s)
+})
+
+test('leave travel that was entered before the phone ended the app waits for its blocks', async () => {
+  await start(fiveInOne, 'November', { as: 'E1008' })
+  await tick('Newspaper and magazine', '1 Apr 2023 – 31 Mar 2024')
+  const prepare = (suite: Suite) => suite.trouble('get5in1LtaEligibility', { status: 500 })
+  await startAgain({ as: 'E1008', company: 'AMBRA', route: 'claims', prepare })
+  await openType(fiveInOne)
+  await acceptDisclaimers()
+  await button('Apply').click()
+  await told('The blocks of leave travel did not load')
+  await button('Retry').click()
+  await sees('and ₹15,000 leave travel')
 })
 
 test('somebody whom the master bars gets no 5-in-1 month', async () => {

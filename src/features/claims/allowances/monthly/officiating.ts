@@ -1,3 +1,4 @@
+import { isOwnCode } from '#base/identity'
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
@@ -14,7 +15,8 @@ export class Officiating {
   readonly form: Form<typeof none>
 
   constructor(host: AnyView) {
-    this.form = new Form(host, none, ({ isOfficiating, days }) => ({
+    this.form = new Form(host, none, ({ isOfficiating, PfIndexNo, days }) => ({
+      PfIndexNo: isOfficiating && isOwnCode(PfIndexNo.trim()) && 'This is your own number.',
       days: isOfficiating && !days && 'Please select the number of days.',
     }))
   }
@@ -30,7 +32,7 @@ export class Officiating {
     return html`<div class="form py-2">
       <div class="row">
         <div class="col-6">${field({ label: t('Letter No.'), maxLength: 30, ...form.bind('LetterNo') })}</div>
-        <div class="col-6">${field({ label: t('Pf Index No.'), maxLength: 30, ...form.bind('PfIndexNo') })}</div>
+        <div class="col-6">${field({ label: t('Pf Index No.'), note: t('Of the person you stood in for'), maxLength: 30, ...form.bind('PfIndexNo') })}</div>
       </div>
       ${select({
         label: t('No. Of Days'),
