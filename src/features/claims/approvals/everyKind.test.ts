@@ -35,7 +35,7 @@ test('a rejected claim of any kind is only read', async () => {
   await inEach(card => {
     const dialog = popup().element()
     expect(dialog.querySelectorAll(':is(input, select, textarea):enabled'), card).toHaveLength(0)
-    expect(button(/^(Approve|Reject|Return|Cancel claim|Verify)/).elements(), card).toEqual([])
+    expect(button(/^(Approve|Reject|Return|Cancel|Verify)/).elements(), card).toEqual([])
     expect(dialog.ariaLabel === 'View Expense', card).toBe(card.includes('Honorarium'))
   })
 })

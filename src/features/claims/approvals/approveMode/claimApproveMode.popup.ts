@@ -114,14 +114,20 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
     tell(isVerified)
   }
 
-  private async cancelClaimPopup({ header }: Claim) {
+  /** An approver would take "Cancel claim" for a way to leave it undecided. */
+  private cancelLabel({ header: { EmployeeName: name } }: Claim) {
+    return name ? t("Cancel {name}'s claim", { name }) : t('Cancel claim')
+  }
+
+  private async cancelClaimPopup(shown: Claim) {
+    const { header } = shown
     const { record } = this
     const claim = {
       claimRequestId: this.claimId,
       claimTypeId: header.ClaimTypeID,
       claimTypeName: header.ClaimType,
     }
-    if (!(await cancelV3Claim(claim, { show: showSecondPopup }))) return
+    if (!(await cancelV3Claim(claim, { title: this.cancelLabel(shown), show: showSecondPopup }))) return
     this.close(true)
     cancelled.tell(record)
     recount()
@@ -186,7 +192,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
         ${
           readMode
             ? nothing
-            : html`<button class="btn btn-link" @click=${() => this.cancelClaimPopup(claim)}>${t('Cancel claim')}</button>`
+            : html`<button class="btn btn-link" @click=${() => this.cancelClaimPopup(claim)}>${this.cancelLabel(claim)}</button>`
         }
       </div>
       ${approvalHierarchy(this.approvers.value)}`

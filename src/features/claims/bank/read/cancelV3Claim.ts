@@ -8,12 +8,19 @@ import type { RecentClaim } from '../recentClaims.server'
 type Cancelled = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimTypeName'> &
   Partial<Pick<RecentClaim, 'whenEntered'>>
 
+interface Asking {
+  title?: string
+  closesLast?: boolean
+  show?: typeof showPopup
+}
+
 /** Takes a claim back, with a remark. True once it is cancelled: the caller then shows its list anew. */
 export const cancelV3Claim = (
   { claimRequestId, claimTypeId, claimTypeName, whenEntered }: Cancelled,
-  { closesLast = false, show = showPopup } = {},
+  { title, closesLast = false, show = showPopup }: Asking = {},
 ) =>
   show('cancelClaim', {
+    title,
     requestId: claimRequestId,
     details: html`<span class="py-2">
       <small>${t('Details:')}</small>
