@@ -165,11 +165,11 @@ test('two draft saves leave one draft, which reopens whole and is sent as it was
     'Name Of Hospital': 'Riverside',
     'Address of hospital': '14 Canal Road',
     'Whether Hospital is Empanelled': 'No',
-    'Hospitalization From': '2026-12-12',
-    'Hospitalization To': '2026-12-11',
+    'Hospitalization To': '2026-12-09',
   })
   await expect.element(page.getByText('To date cannot be before from date.')).toBeVisible()
-  await fill({ 'Hospitalization To': '2026-12-14' })
+  await expect.element(field('Hospitalization From')).toHaveValue('2026-12-10')
+  await fill({ 'Hospitalization To': '2026-12-12' })
   await button('Next').click()
 
   await button('Add Voucher').click()
@@ -189,6 +189,7 @@ test('two draft saves leave one draft, which reopens whole and is sent as it was
   expect(second).toBeUndefined()
   expect(suite.last('claim_save').ClaimID).toBe(draft!.id)
   const saved = sentRows(suite)
+  expect(suite.last('claim_save')).toMatchObject({ FromDate: '12/10/2026', ToDate: '12/12/2026' })
 
   await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', suite })
   await reopen(`Medical Reimbursement ${draft!.id}`)

@@ -28,6 +28,7 @@ import { Exceptions } from './exceptions'
 import type { Expense } from './masters.server'
 import { SubTypeLists } from './subTypeLists'
 import {
+  daysOfStay,
   isOtherScope,
   noTreatment,
   scopeOf,
@@ -210,11 +211,12 @@ export default class MedicalClaimView extends View<Options> {
 
   private async submitVouchers(IsSubmit: ClaimSave['IsSubmit']) {
     const { claim, subType, setUp, onDraft } = this.options
+    const { values } = this.form
     if (!claim.vouchers.length && setUp.subModuleData.allowedVoucher !== '1')
       return tell('Please Add atleast 1 Voucher.', 'Alert')
     const save = {
       ...claim.named(subType.claimSubTypeId),
-      ...treatmentBody(this.form.values, this.lists.patient),
+      ...treatmentBody({ ...values, ...(this.lists.hasHospital && daysOfStay(values)) }, this.lists.patient),
       XMLVariable1: medicalDataSet(claim.vouchers, this.lists.expenses.value),
       IsSubmit,
       TotalAppliedAmount: claim.total.toFixed(decimals()),

@@ -42,6 +42,12 @@ export const spouseLabel = 'If Spouse Is Working,Annual Reimbursible Amount From
 
 export const isSpouse = (patient?: Patient) => /^(spouse|wife|husband)$/i.test(patient?.relationship ?? '')
 
+/** The days in hospital are those of the treatment until others are entered. */
+export const daysOfStay = ({ FromDate, ToDate, TreatmentFromDate, TreatmentToDate }: Treatment) => ({
+  FromDate: FromDate || TreatmentFromDate,
+  ToDate: ToDate || TreatmentToDate,
+})
+
 /** Both days count; nothing until both are given, in their order. */
 export function daysInHospital(from: Day = '', to: Day = '') {
   const days = daysBetween(from, to) + 1
@@ -91,6 +97,7 @@ export function treatmentFaults(
   values: Treatment,
   { hasCircles, hasHospital, bounds, unlisted }: TreatmentSetting,
 ): Faults<Treatment> {
+  const { FromDate, ToDate } = daysOfStay(values)
   const missing = (name: keyof Treatment, fault: string) =>
     !values[name].trim() && !unlisted.includes(name) && fault
   return {
@@ -105,8 +112,8 @@ export function treatmentFaults(
       NameOfHospital: missing('NameOfHospital', "Please enter the hospital's name."),
       AddressOfHospital: missing('AddressOfHospital', "Please enter the hospital's address."),
       WhetherHospitalIsEmpanelled: missing('WhetherHospitalIsEmpanelled', 'Please select an answer.'),
-      FromDate: dateFault(values.FromDate, {}),
-      ToDate: dateFault(values.ToDate, {}, values.FromDate),
+      FromDate: dateFault(FromDate, {}),
+      ToDate: dateFault(ToDate, {}, FromDate),
     }),
   }
 }

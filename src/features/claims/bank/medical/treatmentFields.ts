@@ -1,3 +1,4 @@
+import type { Day } from '#base/days'
 import { html, nothing, t } from '#frame/view'
 import { type Choice, select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -5,7 +6,7 @@ import { type Field, field } from '#ui/field'
 import type { Form } from '#ui/form'
 import { coming, failedLine } from '#ui/states'
 import type { SubTypeLists } from './subTypeLists'
-import { daysInHospital, isSpouse, spouseLabel, type Treatment } from './treatment'
+import { daysInHospital, daysOfStay, isSpouse, spouseLabel, type Treatment } from './treatment'
 import { doctorsName, freeText, medicalAmount, validateName } from './typing'
 
 type Name = keyof Treatment
@@ -36,14 +37,22 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
   </div>`
 
   function hospital() {
-    const days = daysInHospital(form.values.FromDate, form.values.ToDate)
+    const stay = daysOfStay(form.values)
+    const days = daysInHospital(stay.FromDate, stay.ToDate)
+    const stayed = (name: keyof typeof stay, label: string, min?: Day) =>
+      field({
+        label: t(label),
+        type: 'date',
+        min,
+        ...form.bind(name, { shown: stay[name] }),
+        isRequired: true,
+      })
     const answers = ['Yes', 'No'].map(value => ({ value, label: t(value) }))
     return html`
       ${text('NameOfHospital', 'Name Of Hospital', { typing: validateName })}
       ${text('AddressOfHospital', 'Address of hospital', { typing: freeText(claimCode) })}
       ${choice('WhetherHospitalIsEmpanelled', 'Whether Hospital is Empanelled', answers)}
-      ${text('FromDate', 'Hospitalization From', { type: 'date' })}
-      ${text('ToDate', 'Hospitalization To', { type: 'date', min: form.values.FromDate })}
+      ${stayed('FromDate', 'Hospitalization From')} ${stayed('ToDate', 'Hospitalization To', stay.FromDate)}
       ${days ? html`<p class="box justify-content-between" role="status">${t('Days')} <b>${days}</b></p>` : nothing}`
   }
 
