@@ -506,7 +506,8 @@ const table = {
       'sundriesDashboardRoute',
       {
         decides: () => true,
-        finds: 'case, explanation, appeal, penalty, punishment, censure, reference, silver jubilee',
+        finds:
+          'case, disciplinary, explanation, appeal, penalty, punishment, censure, reference, silver jubilee',
       },
     ],
     showMyTransferOrder: [

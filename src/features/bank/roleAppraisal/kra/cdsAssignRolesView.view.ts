@@ -59,9 +59,9 @@ export default class CdsAssignRoles extends View<Options> {
     const offered = buttonsOf(details, this.configuration.value?.[0], now()).filter(
       button => button === 'view' || showEmpCDSActionsItems(),
     )
-    const canReset = offered.includes('reset')
+    const onReset = offered.includes('reset') ? () => this.reset(details) : undefined
     const actions: Record<RoleButton, CardAction> = {
-      revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details, canReset }))],
+      revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details, onReset }))],
       confirm: [
         'Confirm Role',
         () => roles.after(showPopup('kraDetailsPopup', { source: 'confirm', details })),

@@ -14,8 +14,14 @@ import {
 import { KraEditor } from './kraEditor'
 import { kraRoleSummary } from './kraList'
 
+interface Options {
+  details: TeamRole
+  /** Assigns them anew instead, where that is still possible. */
+  onReset?: () => unknown
+}
+
 /** The one revision of a role's KRAs. True once it is saved. */
-export default class KraRevisedDetailsPopup extends View<{ details: TeamRole; canReset: boolean }, boolean> {
+export default class KraRevisedDetailsPopup extends View<Options, boolean> {
   private roleDetails = new Fetched(this, () => getRoleDetails(this.options.details))
   private assigned = new Fetched(this, () => getAssignedKraList(this.options.details))
   private further = new Fetched(this, () => getKRAListForRevision(this.options.details))
@@ -35,6 +41,11 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole; ca
     this.close(true)
   }
 
+  private correct = () => {
+    this.close()
+    this.options.onReset!()
+  }
+
   override render() {
     return sheet(this, {
       title: t('Revise KRAs'),
@@ -42,7 +53,13 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole; ca
         ${this.roleDetails.show(role => kraRoleSummary(role, this.options.details))}
         <p class="box m-0 d-block py-2">
           ${t('The KRAs of a role can be revised only once.')}
-          ${this.options.canReset ? html`<b>${t('To correct a mistake, please close this and use “Reset”.')}</b>` : nothing}
+          ${
+            this.options.onReset
+              ? html`<button class="btn btn-link p-0 d-block" type="button" @click=${this.correct}>
+                  ${t('Correct a mistake instead')}
+                </button>`
+              : nothing
+          }
         </p>
         ${failedLine(this.further, t('The further KRAs did not load'))}
         ${this.assigned.show(() => this.editor.fields(), { empty: dataNotFound() })}`,
