@@ -17,7 +17,7 @@ import {
   regularizationInfo,
   shiftChangeInfo,
 } from './attendance.server'
-import { applicability, attendanceMonth, seenMonth } from './store'
+import { applicability, attendanceMonth, dayOff } from './store'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -100,15 +100,10 @@ async function swapWeeklyOFF(days: string[]) {
   })
 }
 
-const isDayOff = (day: Day) => {
-  const [year, month] = day.split('-').map(Number)
-  return ['off', 'holiday'].includes(seenMonth(year!, month!)?.days.get(day)?.status ?? '')
-}
-
 /** Some requests take all days from the first to the last. Whoever has left out a working day between them is asked. */
 async function takesStretch(days: Day[]) {
   const [from, to] = [days[0], days.at(-1)]
-  if (!from || !to || eachDay(from, to).every(day => days.includes(day) || isDayOff(day))) return true
+  if (!from || !to || eachDay(from, to).every(day => days.includes(day) || dayOff(day))) return true
   return confirm({
     title: t('All days, {days}?', { days: daySpan(from, to) }),
     message: t('One request takes them all. Single days need a request each.'),

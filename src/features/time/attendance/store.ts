@@ -176,6 +176,13 @@ export function attendanceMonth(year: number, month: number, age = freshFor): Pr
 /** The month as it was last seen, at once. */
 export const seenMonth = (year: number, month: number) => months.get(monthStart(year, month))?.month
 
+/** Weekly off, or Holiday, New Year; '' for a working day, and where the month isn't known. */
+export function dayOff(date: Day) {
+  const [year, month] = date.split('-').map(Number)
+  const { status, text } = seenMonth(year!, month!)?.days.get(date) ?? {}
+  return status === 'off' || status === 'holiday' ? text! : ''
+}
+
 /** The month of a date, asked for anew; the parts of the home page share one answer. */
 export function recentMonth(date: string, age = 5000) {
   const start = `${date.slice(0, 7)}-01`

@@ -14,7 +14,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
-import { applicability, requestDateLimits, seenMonth } from '../store'
+import { applicability, dayOff, requestDateLimits } from '../store'
 import { workingHours } from '../times'
 import {
   type Away,
@@ -279,15 +279,6 @@ export abstract class AwayForm extends View<Options, boolean> {
     return html`<div class="row">${time('inTime', from)}${time('outTime', until)}</div>`
   }
 
-  /** A day off may be worked, but not by mistake. */
-  private get daysOff() {
-    return this.dates.flatMap(date => {
-      const [year, month] = date.split('-').map(Number)
-      const { status, text } = seenMonth(year!, month!)?.days.get(date) ?? {}
-      return status === 'off' || status === 'holiday' ? `${dayText(date)}: ${text}` : []
-    })
-  }
-
   private commonTimes({ days, times }: Away) {
     const { inTime, outTime } = times
     return html`
@@ -296,7 +287,7 @@ export abstract class AwayForm extends View<Options, boolean> {
         <b>${days.length ? daysText(days.length) : `${t('Days')}: --`}</b>
         ${inTime && outTime ? `${t('Working hours')} ${workingHours(inTime, outTime)}` : nothing}
       </p>
-      ${this.daysOff.map(day => html`<p class="mb-0 small">${day}</p>`)}`
+      ${this.dates.filter(dayOff).map(date => html`<p class="mb-0 small">${dayText(date)}: ${dayOff(date)}</p>`)}`
   }
 
   private shortTimes(day: Away['days'][number]) {

@@ -15,6 +15,7 @@ import {
   type RegularizationData,
   type SwipeDetails,
 } from '../attendance.server'
+import { dayOff } from '../store'
 import { flexiTimeDiff, outsideShift, timeSpan } from '../times'
 import { applyRegularization } from './requests.server'
 import { requestIsIn } from './sendRequest'
@@ -137,6 +138,8 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
         this.data
           ? facts(
               {
+                // It may be worked, but not by mistake.
+                ...(dayOff(regDate) && { Day: dayOff(regDate) }),
                 Shift: day.shiftName,
                 Worked: `${day.totalWorked ?? 0} mins`,
                 // Midnight at both ends is a day off.
