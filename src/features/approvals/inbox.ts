@@ -52,8 +52,8 @@ function decidedElsewhere() {
   return html`<p class="d-flex flex-wrap align-items-center justify-content-center gap-2 small mt-3 mb-0">
     ${t('Some requests have pages of their own:')}
     ${entries.map(
-      entry => html`<button class="btn btn-light btn-sm" @click=${() => launch(entry.trigger)}>
-        ${entry.icon}${entryLabel(entry)}
+      entry => html`<button class="btn btn-light btn-sm mw-100" @click=${() => launch(entry.trigger)}>
+        ${entry.icon}<span class="text-break">${entryLabel(entry)}</span>
       </button>`,
     )}
   </p>`
