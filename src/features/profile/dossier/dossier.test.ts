@@ -12,7 +12,7 @@ test("shows every changed field of an employee's record, and checks the customer
   await expect.element(field('Pin Code')).toHaveTextContent(/Old data\s*-\s*Updated data\s*411005/)
   await expect.element(field('IFSC')).toHaveTextContent(/Old data\s*-\s*Updated data\s*AMBR0000412/)
   await expect.element(field('Bank')).not.toBeInTheDocument()
-  await dialog.getByRole('button', { name: 'Validate customer number' }).click()
+  await dialog.getByRole('button', { name: 'Validate CIF' }).click()
   await expect.element(dialog.getByRole('status')).toHaveTextContent('Active')
   expect(suite.last('verifyCIFNumber')).toEqual({ employeeCode: 'm1001', cifNumber: '85520047311' })
 })

@@ -136,7 +136,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
       ${
         number
           ? html`<button class="btn btn-light w-100 mt-3" @click=${() => this.validateCIF(number)}>
-              ${t('Validate customer number')}
+              ${t('Validate CIF')}
             </button>`
           : nothing
       }

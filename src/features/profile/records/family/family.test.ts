@@ -7,7 +7,7 @@ import { untilCalm } from '#tests/calm'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection } from '#tests/profile'
-import { button, marks, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('listitem', { name })
 const field = (label: string) => page.getByLabelText(label)
@@ -269,14 +269,15 @@ test('the bank takes letters for names, and accounts under a declaration', async
 
   await fill('CIF number', '85520047311')
   await button('Validate CIF').click()
-  await expect.element(page.getByText('Anita Joseph')).toBeVisible()
+  await sees('This number belongs to Anita Joseph')
   await expect.element(field('CIF number')).toBeDisabled()
   await button('Edit CIF').click()
   await declaration.click()
   await button('Save').click()
   await marks('Please validate the CIF number.')
+  suite.alter('verifyCIFNumber', customer => Object.assign(customer, { customerName: 'NAIR RADHA S' }))
   await button('Validate CIF').click()
-  await expect.element(button('Edit CIF')).toBeVisible()
+  await sees('CIF validated')
   await button('Save').click()
   await told('Details sent for approval')
 

@@ -1,3 +1,4 @@
+import { joinNames } from '#base/lines'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId, yes } from '#server/read'
@@ -67,6 +68,10 @@ export default class FamilyPopup extends View<Options> {
       familyBankDetails: family.familyBankDetails.filter(
         ({ values }) => record && isSameId(values.familyid, record.id),
       ),
+      nameOfMember: () => {
+        const { answers } = this.form
+        return joinNames(answers.value('FirstName'), answers.value('LastName'))
+      },
     })
   }
 

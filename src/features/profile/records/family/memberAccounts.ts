@@ -1,10 +1,12 @@
 import { repeat } from 'lit/directives/repeat.js'
+import { holding } from '#base/plainText'
 import { tell } from '#frame/popups'
 import { placeTaken } from '#frame/secondTap'
 import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, tick } from '#ui/field'
 import { Form } from '#ui/form'
+import { icon } from '#ui/icon'
 import { type FieldConfig, isSame, type ProfileStoredRecord, type ProfileValues } from '../../form/fields'
 import { knownOf } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
@@ -31,6 +33,8 @@ interface Accounts {
   record?: ProfileStoredRecord
   /** The member's stored accounts in other banks. */
   familyBankDetails: ProfileStoredRecord[]
+  /** As it stands in the member's form now. */
+  nameOfMember: () => string
 }
 
 /** A member's bank accounts: the two questions, the customer number, other banks, and the declaration. */
@@ -210,15 +214,26 @@ export class MemberAccounts {
     return html`${this.#cif.show()}
     ${
       this.#customer
-        ? html`<div class="box bg-success-subtle text-success-emphasis pe-1" role="status">
-              <i class="bi bi-check-circle"></i><span class="flex-fill">${t('CIF validated')}</span>
-              <button class="btn btn-icon" type="button" aria-label=${t('Edit CIF')} @click=${() => this.#setCustomer()}>
-                <i class="bi bi-pencil"></i>
-              </button>
-            </div>
-            ${customerFacts(this.#customer)}`
+        ? this.#validated(this.#customer)
         : html`<button class="btn btn-light" type="button" @click=${this.#validateCIF}>${t('Validate CIF')}</button>`
     }`
+  }
+
+  /** Names are written in many ways: another one is told, and refused by nobody. */
+  #validated(customer: Customer) {
+    const { customerName: name } = customer
+    const isOther = name && !holding(this.#given.nameOfMember())(name)
+    const [tone, sign, text] = isOther
+      ? ['warning', icon('exclamation-triangle'), t('This number belongs to {name}', { name })]
+      : ['success', icon('check-circle'), t('CIF validated')]
+    return html`
+      <div class="box bg-${tone}-subtle text-${tone}-emphasis pe-1" role="status">
+        ${sign}<span class="flex-fill">${text}</span>
+        <button class="btn btn-icon" type="button" aria-label=${t('Edit CIF')} @click=${() => this.#setCustomer()}>
+          <i class="bi bi-pencil"></i>
+        </button>
+      </div>
+      ${customerFacts(customer)}`
   }
 
   #otherBanksArea() {
