@@ -80,7 +80,7 @@ function sampleYear(company: Company): Year {
         3,
         entry(13, 12_000, { VerifiedAmount: 9000 }),
         [...received, 'Partially Verified'],
-        'The bus fee does not count',
+        'The bus fee of ₹3,000 does not count',
       ),
       batch(2, entry(12, 20_000, { VerifiedAmount: 20_000 }), [...received, 'Verified']),
       batch(1, entry(21, 18_000), [...received, 'Rejected'], 'The receipt is of last year'),

@@ -314,7 +314,7 @@ test('saved entries are flagged, submitted as a batch, tracked and discarded', a
   await button('Status', group('Tuition fees')).click()
   await expect
     .element(dialog)
-    .toHaveTextContent(/Submitted\s*Today.*Partially Verified.*The bus fee does not count/)
+    .toHaveTextContent(/Submitted\s*Today.*Partially Verified.*The bus fee of ₹3,000 does not count/)
   navigate('addProof')
 
   await press('Batches')
