@@ -577,7 +577,7 @@ const table = {
       'Settings',
       icon('gear'),
       'settings',
-      { finds: 'password, PIN, language, Hindi, dark, notifications' },
+      { finds: 'password, PIN, language, Hindi, English, dark, notifications' },
     ],
   },
 } satisfies Record<string, Record<string, Row>>

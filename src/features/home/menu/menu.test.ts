@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type Locator, page, userEvent } from 'vitest/browser'
+import { useLanguage } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { latestFeatures } from '#frame/latestFeature'
@@ -45,6 +46,17 @@ test('finds an entry, opens it and counts it as used', async () => {
   await menu.getByRole('link', { name: 'Holiday List' }).click()
   await expect.element(menu).not.toBeInTheDocument()
   expect(usedLast().map(({ trigger }) => trigger)).toEqual(['showHolidayList'])
+})
+
+test('who ended up in another language finds the way back in English', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  useLanguage('hindi', '{"Menu":"मेन्यू","Settings":"सेटिंग्स"}')
+  await page.getByRole('button', { name: 'मेन्यू' }).click()
+  const search = page.getByRole('dialog', { name: 'मेन्यू' }).getByRole('searchbox')
+  for (const text of ['english', 'settings', 'सेटिंग्स']) {
+    await search.fill(text)
+    await expect.poll(() => shown('.menu [href]')).toEqual(['सेटिंग्स'])
+  }
 })
 
 test('Enter opens the only entry that is found, and no other', async () => {

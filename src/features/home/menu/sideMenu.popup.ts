@@ -33,10 +33,13 @@ const toProfile = (picture: TemplateResult) => html`<a
   >${picture}</a
 >`
 
+/** Who can't read the language that is on looks for the way back in English. */
+const orEnglish = (text = '') => `${t(text)} ${text}`
+
 /** What people look for in the menu, and the login page has. */
 const onLoginPage = (text: string) =>
   text.length > 3 &&
-  holdingUnseen(text)(t('Sign in for somebody else, on behalf, switch, colleague')) &&
+  holdingUnseen(text)(orEnglish('Sign in for somebody else, on behalf, switch, colleague')) &&
   t('To sign in for somebody else, log out and tap “More”.')
 
 export default class SideMenu extends View<{ isPinning?: boolean }> {
@@ -73,9 +76,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     const [isSeen, isFound] = [holding(this.text), holdingUnseen(this.text)]
     return (
       this.offered?.filter(entry => {
-        const [about, finds] = [entry.about, entry.finds].map(text => (text ? t(text) : ''))
-        const seen = `${entryLabel(entry)} ${about}`
-        return isSeen(seen) || isFound(`${seen} ${finds}`)
+        const { label, about = '', finds } = entry
+        const seen = `${entryLabel(entry)} ${t(about)}`
+        return isSeen(seen) || isFound([seen, ...[label, about, finds].map(orEnglish)].join(' '))
       }) ?? []
     )
   }
