@@ -4,7 +4,7 @@ import { reloadPage } from '#frame/pages'
 import { type Decision, decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { pressInCard } from './scrollTo'
-import { button } from './taps'
+import { button, told } from './taps'
 
 // Steps that the tests of the profile share.
 
@@ -34,6 +34,17 @@ export async function decideLatest(
   const request = requestsOf(company).at(-1)!
   decide(company, request.id, { status, remark, by: waitsFor(request)! })
   await reloadPage()
+}
+
+/** Takes back the change that waits, from the page where it does. */
+export async function takeBack() {
+  await button(/^See or cancel the change/).click()
+  await button('Cancel request').click()
+  await button('Yes').click()
+  await fill('Remarks', 'Sent by mistake')
+  await button('Cancel it').click()
+  await told('The request has been cancelled.')
+  await expect.element(button(/^See or cancel the change/)).not.toBeInTheDocument()
 }
 
 export async function openInInbox(request: string) {

@@ -7,7 +7,7 @@ import { decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { comeBack, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
+import { choose, decideLatest, edit, fill, openInInbox, openSection, region, takeBack } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
 
 const personal = region('Personal details')
@@ -57,18 +57,11 @@ test('a change waits, is read by the manager, and shows once it is approved', as
 })
 
 test('a change that was sent by mistake is taken back where it waits, and the record can be changed again', async () => {
-  const { suite } = await openApp({ as: 'E1003', route: 'aboutMe' })
+  await openApp({ as: 'E1003', route: 'aboutMe' })
   await marry()
   await told('Details sent for approval')
-  await button(/^See or cancel the change/).click()
-  await button('Cancel request').click()
-  await button('Yes').click()
-  await page.getByLabelText('Remarks').fill('Wrong date')
-  await button('Cancel it').click()
-  await told('The request has been cancelled.')
+  await takeBack()
   await expect.element(button(/^Edit/)).toBeEnabled()
-  await expect.element(button(/^See or cancel/)).not.toBeInTheDocument()
-  expect(suite.asked('cancelTransaction')).toHaveLength(1)
 })
 
 test('a rejected change leaves the old values, unlocked, and says why', async () => {

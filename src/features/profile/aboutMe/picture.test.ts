@@ -7,7 +7,7 @@ import { personOf } from '#suite/company'
 import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { picture } from '#tests/pictures'
-import { decideLatest, openSection, region } from '#tests/profile'
+import { decideLatest, openSection, region, takeBack } from '#tests/profile'
 import { button, told } from '#tests/taps'
 
 /** One that moves is left as it is. */
@@ -54,6 +54,15 @@ test('a picture from the card waits, blocks a second one, and is hers once appro
   expect(user!.EmployeePhoto).toBe(before)
   await decideLatest(suite)
   await expect.poll(() => user!.EmployeePhoto).toMatch(/me\.jpg$/)
+})
+
+test('a picture that was taken back blocks no other', async () => {
+  await openApp({ as: 'E1001', route: 'aboutMe' })
+  await openSection('Profile picture')
+  await upload('Profile picture')
+  await takeBack()
+  await expect.element(button('Upload Profile picture')).toBeEnabled()
+  await expect.element(region('Profile card')).not.toHaveTextContent('pending')
 })
 
 test('the home page shows an approved picture to whoever comes back to it', async () => {

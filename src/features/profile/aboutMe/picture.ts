@@ -6,6 +6,7 @@ import { sessionVars } from '#base/vars'
 import { takePhoto } from '#device/camera'
 import { chooseFile, photos } from '#device/chosenFiles'
 import { askForStoragePermissions } from '#device/files'
+import { cancelled } from '#features/approvals/cancel'
 import { loading } from '#frame/loader'
 import { showPopup, tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
@@ -52,6 +53,8 @@ export class ProfilePicture {
       },
       { isOnce: true },
     )
+    // What was taken back may have been the picture.
+    cancelled.listen(() => this.#staged.load(), host.signal)
   }
 
   get isPending() {

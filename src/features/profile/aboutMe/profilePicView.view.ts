@@ -38,9 +38,10 @@ export default class ProfilePicView extends View<Options> {
   })
 
   private async change(kind: PictureKind, configuration: ProfileConfiguration) {
-    const { picture, approverRows } = this.options
+    const { picture, approverRows, onSaved } = this.options
     const address = await picture.uploadPicHandler(kind, pictureWay(configuration, approverRows!))
     if (kind === 'BankJoiningPhoto') this.bankJoiningPic = address
+    onSaved?.()
   }
 
   override render() {
