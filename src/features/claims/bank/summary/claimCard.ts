@@ -5,19 +5,18 @@ import { dayName } from '#ui/dayName'
 import { isOpenToChange } from '../../core/claimInHand'
 import { decisionRemark } from '../../core/decisionRemark'
 import type { RecentClaim } from '../recentClaims.server'
-import { mayContinue, viewCommonClaim, viewDraftClaim, viewLabelOf } from './claimScreens'
+import { claimName, mayContinue, viewCommonClaim, viewDraftClaim, viewLabelOf } from './claimScreens'
 
 /** One of the year's claims, with what can be done with it where it stands. */
 export function claimCard(claim: RecentClaim, total: string, onCancel: () => unknown) {
   const { claimRequestId, claimTypeName, approvalStatus, whenEntered, remarks } = claim
-  const name = claimTypeName || t('Claim')
   const isOpen = isOpenToChange(approvalStatus)
   const action = (label: string, run: () => unknown) =>
     html`<button class="btn btn-light btn-sm flex-fill" @click=${run}>${label}</button>`
   const details = [`${t('Claim Id')} ${claimRequestId}`, dayName(whenEntered)]
-  return html`<article class="card" aria-label=${`${name} ${claimRequestId}`}>
+  return html`<article class="card" aria-label=${`${claimTypeName || t('Claim')} ${claimRequestId}`}>
     <div class="item">
-      <span><b>${name}</b><small>${dotted(...details)}</small></span>
+      <span><b>${claimName(claim)}</b><small>${dotted(...details)}</small></span>
       <span class="d-flex flex-column align-items-end gap-1"><b>${total}</b>${decisionBadge(approvalStatus)}</span>
     </div>
     ${decisionRemark(remarks)}

@@ -1,5 +1,9 @@
+import { readDate } from '#base/dates'
+import { formatDate } from '#base/formatDate'
+import { inOneLine } from '#base/lines'
 import { navigate } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
+import { t } from '#frame/view'
 import { openModule } from '#session/webModule'
 import { isOpenToChange } from '../../core/claimInHand'
 import { claimTypeRefusal } from '../../core/kinds'
@@ -16,6 +20,8 @@ interface ClaimScreens {
   isFinalOnceSent?: boolean
   /** What it is for, where its name alone leaves a choice between two. */
   about?: string
+  /** There is one for each month. */
+  isMonthly?: boolean
   /** Names the way to `view`, where that isn't "View". */
   viewLabel?: string
 }
@@ -60,16 +66,28 @@ const screens: Record<string, ClaimScreens | undefined> = {
   LaptopRestoration: restoration,
   Glucometer: { ...byClaimCode, isFinalOnceSent: true },
   WaterScar: { ...byClaimCode, isFinalOnceSent: true },
-  ThreeInOne: allowance('threeInOneClaim', 'Newspaper, entertainment, conveyance and mobile of a month'),
-  FiveInOne: allowance(
-    'fiveInOneClaim',
-    'Newspaper, entertainment, conveyance and mobile of a month, and leave travel',
-  ),
+  MobileBillReimb: { ...byClaimCode, isMonthly: true },
+  ThreeInOne: {
+    ...allowance('threeInOneClaim', 'Newspaper, entertainment, conveyance and mobile of a month'),
+    isMonthly: true,
+  },
+  FiveInOne: {
+    ...allowance(
+      'fiveInOneClaim',
+      'Newspaper, entertainment, conveyance and mobile of a month, and leave travel',
+    ),
+    isMonthly: true,
+  },
   FurnitureMaintenance: { ...allowance('furnitureClaimLayout'), isFinalOnceSent: false },
   HonorariumRequest: allowance('honorariumRequestClaim', 'To ask for a course before it begins'),
   Honorarium: allowance('honorariumClaim', 'The fees of a course, once it is done'),
-  OutOfPocket: { ...allowance('outOfPocketClaim'), view: claim => showPopup('claimsOutOfPocketView', claim) },
+  OutOfPocket: {
+    ...allowance('outOfPocketClaim'),
+    view: claim => showPopup('claimsOutOfPocketView', claim),
+    isMonthly: true,
+  },
   Entertainment: {
+    isMonthly: true,
     form: options => navigate(`entertainmentClaim/${inAddress(options)}`),
     view: claim => showPopup('claimsEntertainmentView', claim),
   },
@@ -88,6 +106,15 @@ export function createNewClaimApplyNow(type: ClaimType) {
 export const aboutOf = (claimCode: string) => screensOf(claimCode).about ?? ''
 
 export const viewLabelOf = (claimCode: string) => screensOf(claimCode).viewLabel ?? 'View'
+
+/** What tells a claim from the others of its type: "Entertainment Allowance, Aug 2026". */
+export function claimName({ claimCode, claimTypeName, month }: RecentClaim) {
+  const ofMonth = screensOf(claimCode).isMonthly && month
+  return inOneLine(
+    claimTypeName || t('Claim'),
+    ofMonth && formatDate(readDate(month), { month: 'short', year: 'numeric' }),
+  )
+}
 
 export const viewCommonClaim = (claim: RecentClaim) => screensOf(claim.claimCode).view(claim)
 

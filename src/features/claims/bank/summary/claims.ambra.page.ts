@@ -33,15 +33,23 @@ import {
   type RecentClaim,
 } from '../recentClaims.server'
 import { claimCard } from './claimCard'
-import { aboutOf, createNewClaimApplyNow, mayContinue, viewCommonClaim, viewDraftClaim } from './claimScreens'
+import {
+  aboutOf,
+  claimName,
+  createNewClaimApplyNow,
+  mayContinue,
+  viewCommonClaim,
+  viewDraftClaim,
+} from './claimScreens'
 import { getClaimSummaryDetails, type YearSummary } from './summary.server'
 
 type Tab = 'entitlements' | 'claims'
 
 const pageSize = 20
 
-function openClaim({ claimTypeName, appliedAmount, approvalStatus, whenEntered }: RecentClaim) {
-  const name = inOneLine(claimTypeName || t('Claim'), claimMoney(appliedAmount))
+function openClaim(claim: RecentClaim) {
+  const { appliedAmount, approvalStatus, whenEntered } = claim
+  const name = inOneLine(claimName(claim), claimMoney(appliedAmount))
   return html`<span><b>${name}</b><small>${decisionBadge(approvalStatus)} ${dayName(whenEntered)}</small></span>`
 }
 
@@ -119,7 +127,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private async cancelClaimPopup(claim: RecentClaim) {
-    if (await cancelV3Claim(claim)) this.loadYear()
+    if (await cancelV3Claim({ ...claim, claimTypeName: claimName(claim) })) this.loadYear()
   }
 
   override render() {

@@ -115,6 +115,7 @@ test('each status has its actions, and a returned glucometer claim can only be r
   await open()
   await showClaims()
   await expect.element(card('Pest Control 603')).toHaveTextContent('The bill cannot be read.')
+  await expect.element(card('Entertainment Allowance 812')).toHaveTextContent('Allowance, Jul 2026')
   const actions = (claim: string) =>
     card(claim)
       .getByRole('button')
@@ -154,8 +155,9 @@ test('a claim cancelled with a remark shows so, and no longer waits for the mana
   expect(waitsFor(request)).toBeUndefined()
 })
 
-test('what has been begun stands above the entitlements', async () => {
+test('what has been begun stands above the entitlements, a monthly claim with its month', async () => {
   await open()
+  await expect.element(button(/^Entertainment Allowance, Jul 2026, ₹2,750/)).toBeVisible()
   await button(/^Utility Bills, ₹1,840/).click()
   await sees('Added Vouchers (1)')
 })
