@@ -79,7 +79,7 @@ test('a month in its turn is kept as a draft, applied and read', async () => {
 test('a returned claim shows its reason, and is applied again or cancelled', async () => {
   await openSummary()
   await onClaim(`${type} 812`, 'Continue')
-  await button('Reason for Return to Employee').click()
+  await button('Reason for Return to Employee You did not hold the higher role in this month.').click()
   await told('You did not hold the higher role in this month.')
   await fill({ Scale: 'Scale I' })
   await acceptDisclaimers()
@@ -99,6 +99,8 @@ test('a returned claim shows its reason, and is applied again or cancelled', asy
 
 test('a month whose claim was returned or is a draft leads there, and the later months wait for it', async () => {
   await startAllowance(type)
+  await fill({ 'Select month': 'October 2026' })
+  await told(/to be applied in sequence.*Your claim for July 2026 was returned/)
   await fill({ 'Select month': 'September 2026' })
   await sees('Your claim for July 2026 was returned. Please send it again first.')
   await fill({ Scale: 'Scale I', 'Select month': 'August 2026 (Draft)' })
@@ -109,7 +111,7 @@ test('a month whose claim was returned or is a draft leads there, and the later 
   await expect.element(field('Select month')).toHaveValue('2026-08-01')
   await button('Back').last().click()
   await fill({ 'Select month': 'July 2026 (Returned)' })
-  await expect.element(button('Reason for Return to Employee')).toBeVisible()
+  await expect.element(button(/^Reason for Return to Employee/)).toBeVisible()
 })
 
 test('a sub-type brings its own limit and fields, which a draft keeps', async () => {

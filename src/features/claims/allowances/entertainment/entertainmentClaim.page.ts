@@ -143,14 +143,15 @@ export default class EntertainmentClaim extends View<{ options: string }> {
   private storedActions({ stored }: OpenedEntertainment) {
     if (!stored || !isOpenToChange(stored.status)) return nothing
     const title = 'Reason for Return to Employee'
-    return html`<div class="d-flex flex-wrap gap-2">
+    return html`
       ${
         stored.reason
-          ? html`<button class="btn btn-light btn-sm flex-fill" @click=${() => tell(stored.reason, title)}>${t(title)}</button>`
+          ? html`<button class="box w-100 border-0 text-start py-2" @click=${() => tell(stored.reason, title)}>
+              <span><small>${t(title)}</small>${t(stored.reason)}</span>
+            </button>`
           : nothing
       }
-      <button class="btn btn-light btn-sm flex-fill" @click=${this.cancelClaimPopup}>${t('Cancel claim')}</button>
-    </div>`
+      <button class="btn btn-light btn-sm" @click=${this.cancelClaimPopup}>${t('Cancel claim')}</button>`
   }
 
   private subTypeChoice({ setUp }: OpenedEntertainment) {

@@ -26,6 +26,10 @@ const { errorTitle } = textMessages.messageTitle
 const outOfSequence =
   'Entertainment is to be applied in sequence. Please submit Entertainment for the previous month.'
 
+/** Where a month waits for an earlier claim, the words for it. */
+const pendingMessage = (month?: EntertainmentMonth) =>
+  month?.IsPendingPreviousClaim ? month.Message || 'An earlier claim is still pending.' : ''
+
 interface Source {
   opened: () => OpenedEntertainment | undefined
   /** Nothing while no claim can be filled in. */
@@ -79,10 +83,8 @@ export class MonthAndScale {
     return this.#eligibility.value
   }
 
-  /** Where an earlier claim still waits, the words for it. */
   get pendingClaimMsg() {
-    const month = this.months.value?.find(({ Date: date }) => date === this.form.values.month)
-    return month?.IsPendingPreviousClaim ? month.Message || 'An earlier claim is still pending.' : ''
+    return pendingMessage(this.months.value?.find(({ Date: date }) => date === this.form.values.month))
   }
 
   get #isHigher() {
@@ -103,8 +105,10 @@ export class MonthAndScale {
   /** Why nothing can be claimed for a month. */
   async #refusal(month: EntertainmentMonth, months: EntertainmentMonth[]): Promise<Refusal | undefined> {
     const first = firstInTurn(month, months)
-    if (first !== month)
-      return [`${t(outOfSequence)} ${t('Begin with {month}.', { month: first.Month })}`, 'Alert']
+    if (first !== month) {
+      const next = t(pendingMessage(first)) || t('Begin with {month}.', { month: first.Month })
+      return [`${t(outOfSequence)} ${next}`, 'Alert']
+    }
     if (!this.#source.opened()?.checksMonths) return
     const { outcome, message } = await getExceptionalValidation(
       this.#source.question()!.ClaimTypeID,
