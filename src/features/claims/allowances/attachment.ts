@@ -6,6 +6,8 @@ import { photo } from '../form/variants'
 
 interface Options {
   label: string
+  /** Says what to attach, where the label doesn't. */
+  hint?: string
   claimTypeId: () => string
   hasBearer?: boolean
 }
@@ -15,12 +17,18 @@ export class ClaimAttachment {
   readonly #files: Attachments<string>
   readonly #claimTypeId: () => string
 
-  constructor(host: AnyView, { label, claimTypeId, hasBearer }: Options) {
+  constructor(host: AnyView, { label, hint, claimTypeId, hasBearer }: Options) {
     const { errorTitle: refusalTitle } = textMessages.messageTitle
     const folder = 'ClaimManagementSystem/tempfiles'
     const upload = (file: File) => uploadBill(file, { folder, hasBearer, refusalTitle })
     this.#claimTypeId = claimTypeId
-    this.#files = new Attachments(host, upload, { label, photo, nameOf: name => name, open: this.#open })
+    this.#files = new Attachments(host, upload, {
+      label,
+      hint,
+      photo,
+      nameOf: name => name,
+      open: this.#open,
+    })
   }
 
   #open = (name: string) => {

@@ -43,6 +43,10 @@ const hasBond = (
   { bond }: HonorariumDocuments,
 ) => (BondAmount ? BondAmount.gt(0) : !!(bondDate || bondExpiry || bond))
 
+/** A renewal may come long after the course was passed. */
+export const firstPassingDay = ({ Type }: HonorariumCourse, { examDate }: ClaimValues): Day =>
+  courseTypeOf(Type).dateLabel === 'Date of Exam' ? examDate : ''
+
 export function honorariumTotal(course: HonorariumCourse, values: ClaimValues) {
   const shown = layoutOf(course, values)
   return sum([shown.honorarium ? course.HonorariumAmount : 0, values.fee, shown.books ? values.books : 0])
@@ -63,11 +67,16 @@ export function honorariumFaults(
   return {
     receiptNo: !values.receiptNo.trim() && 'Please enter the receipt or invoice number.',
     examDate: shown.dates && past(values.examDate),
-    passingDate: shown.dates && !course.Passing_date && past(values.passingDate),
+    passingDate:
+      shown.dates &&
+      !course.Passing_date &&
+      (past(values.passingDate) ||
+        (values.passingDate < firstPassingDay(course, values) &&
+          'The passing date cannot be before the exam.')),
     feesDate: shown.dates && past(values.feesDate),
     fee: positive(values.fee),
     actualAmount: shown.actualAmount && positive(values.actualAmount),
-    proof: !documents.proof && 'Please upload a document.',
+    proof: !documents.proof && 'Please upload the receipt or invoice.',
     bondDate: isBound && past(bondDate),
     bondExpiry:
       isBound &&

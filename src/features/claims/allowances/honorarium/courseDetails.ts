@@ -35,12 +35,15 @@ export function courseRequestDetails(request: CourseRequest, type = courseTypeOf
   return section({ title: t('Claim Details') }, facts(values, { isInPairs: true }))
 }
 
+const hasBond = ({ BondAmount, BondFilePath }: CourseClaim) => !!BondAmount?.gt(0) || BondFilePath.length > 0
+
 function bondDetails(claim: CourseClaim) {
-  if (!claim.BondAmount?.gt(0) && !claim.BondFilePath.length) return nothing
+  if (!hasBond(claim)) return nothing
   const values = {
     'Bond Amount': claimMoney(claim.BondAmount),
     'Date of Bond': written(claim.DateOfBond),
     'Bond Expiry Date': written(claim.BondExpiryDate),
+    'NOTE:': claim.Note,
   }
   return section(
     { title: t('Bond') },
@@ -68,6 +71,7 @@ export function courseClaimDetails(claim: CourseClaim, type = courseTypeOf(claim
     Total: claimMoney(claim.Total),
     'Actual Course Amount': claimMoney(claim.ActualCourseAmount),
     'GST Course Amount': claimMoney(claim.GSTAmount),
+    'NOTE:': !hasBond(claim) && claim.Note,
     'Approver Remark': claim.ApproverRemarks,
   }
   return html`

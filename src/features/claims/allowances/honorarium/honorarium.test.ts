@@ -173,7 +173,7 @@ test('a course with a bond takes two documents, each removed by itself', async (
   await expect.element(button('Remove bond.pdf')).toBeVisible()
   await fill({
     'Receipt No./Invoice No': 'TR-88',
-    'Passing Date': '2026-11-02',
+    'Passing Date': '2026-10-11',
     'Date of Fees Paid': '2026-12-27',
     'Date of Exam': '2026-10-12',
     'Course Fee': '40000.01',
@@ -185,9 +185,17 @@ test('a course with a bond takes two documents, each removed by itself', async (
   await expect.element(page.getByRole('status', { name: 'Total' })).toHaveTextContent('₹56,000')
   await acceptDisclaimers()
   await button('Submit').click()
-  for (const fault of [/after today/, /amount above 0/, /upload a document/, /expire after its date/])
+  for (const fault of [
+    /before the exam/,
+    /after today/,
+    /amount above 0/,
+    /upload the receipt/,
+    /expire after its date/,
+  ])
     await sees(fault)
+  await expect.element(part('Bond')).toHaveTextContent('This course needs a bond of two years.')
   await fill({
+    'Passing Date': '2026-11-02',
     'Date of Fees Paid': '2026-09-01',
     'Actual Course Amount': '47200',
     'Bond Expiry Date': '2028-11-04',
@@ -203,7 +211,7 @@ test('a course with a bond takes two documents, each removed by itself', async (
 
   await onClaim('Honorarium 5001', 'Details')
   await expect.element(part('Claim Details')).toHaveTextContent(/12\/10\/2026.*₹56,000.*₹47,200.*₹7,200/s)
-  await expect.element(part('Bond')).toHaveTextContent(/₹1,00,000.*04\/11\/2028/s)
+  await expect.element(part('Bond')).toHaveTextContent(/₹1,00,000.*04\/11\/2028.*two years/s)
   expect(await (await download(/^View 2_/)).file.text()).toBe('bond.pdf')
   expect(await (await download(/^View 3_/)).file.text()).toBe('receipt.pdf')
 })

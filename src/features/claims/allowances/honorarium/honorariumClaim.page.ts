@@ -20,6 +20,7 @@ import {
   type ClaimValues,
   courseClaim,
   emptyHonorarium,
+  firstPassingDay,
   type HonorariumDocuments,
   honorariumFaults,
   honorariumTotal,
@@ -49,7 +50,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
   private selection = new AddressedClaim(this, 'claim_honorarium')
   private surroundings = new Surroundings(this, this.selection, 'claimType')
   private courses = new Following(this, () => this.selection.typeToFile, getCoursesToClaim)
-  private proof = this.documentSlot(t('Upload'))
+  private proof = this.documentSlot(t('Upload'), t('Receipt, as PDF or photo'))
   private bond = this.documentSlot(t('Bond Upload'))
 
   private choice = new Form(this, { course: '' })
@@ -66,8 +67,9 @@ export default class HonorariumClaim extends View<{ options: string }> {
     approverList: 'claimType',
   })
 
-  private documentSlot(label: string) {
-    return new ClaimAttachment(this, { label, claimTypeId: () => this.selection.typeToFile, hasBearer: true })
+  private documentSlot(label: string, hint?: string) {
+    const claimTypeId = () => this.selection.typeToFile
+    return new ClaimAttachment(this, { label, hint, claimTypeId, hasBearer: true })
   }
 
   private get documents(): HonorariumDocuments {
@@ -93,11 +95,15 @@ export default class HonorariumClaim extends View<{ options: string }> {
     return field({ label: t(label), ...this.form.bind(name), ...more })
   }
 
-  private dates({ Type, Passing_date }: HonorariumCourse) {
+  private dates(course: HonorariumCourse) {
+    const { Type, Passing_date } = course
     const past = { type: 'date', max: today() } as const
+    const passing = Passing_date
+      ? { value: Passing_date, isDisabled: true }
+      : { min: firstPassingDay(course, this.form.values) }
     return html`
       ${this.entry('examDate', courseTypeOf(Type).dateLabel, past)}
-      ${this.entry('passingDate', 'Passing Date', Passing_date ? { ...past, value: Passing_date, isDisabled: true } : past)}
+      ${this.entry('passingDate', 'Passing Date', { ...past, ...passing })}
       ${this.entry('feesDate', 'Date of Fees Paid', past)}`
   }
 
@@ -108,12 +114,13 @@ export default class HonorariumClaim extends View<{ options: string }> {
     </div>`
   }
 
-  private bondFields({ BondAmount }: HonorariumCourse) {
+  private bondFields({ BondAmount, REMARKS }: HonorariumCourse) {
     const date = { type: 'date', isRequired: !!BondAmount } as const
     return section(
       { title: BondAmount ? t('Bond') : t('Bond, if the course needs one') },
       html`<div class="form">
         ${BondAmount ? labelledAmount(t('Bond Amount'), BondAmount) : nothing}
+        ${REMARKS ? html`<p class="box py-2">${REMARKS}</p>` : nothing}
         ${this.entry('bondDate', 'Date of Bond', { ...date, max: today() })}
         ${this.entry('bondExpiry', 'Bond Expiry Date', { ...date, min: addDays(this.form.values.bondDate, 1) })}
         <div>${this.bond.show()} ${faultText(this.form.error('bond'))}</div>
@@ -159,6 +166,8 @@ export default class HonorariumClaim extends View<{ options: string }> {
 
   override render() {
     const { surroundings, course } = this
+    // They stand with the bond, where there is one.
+    const remarks = course && !layoutOf(course, this.form.values).bond ? course.REMARKS : ''
     if (this.selection.claimToRead) return this.stored.asPage(surroundings.above())
     const empty = {
       title: t('No course to claim'),
@@ -168,7 +177,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
       <main class="app-main form claim-fields">
         ${typeHeading(icon('award'), t('Honorarium'))} ${surroundings.above()}
         ${this.courses.show(courses => this.courseChoice(courses), { empty })} ${course ? this.fields(course) : nothing}
-        ${surroundings.below(course)}
+        ${surroundings.below(remarks)}
       </main>
       ${backAnd(surroundings.submitButton(this.onSubmitCallBack))}`
   }

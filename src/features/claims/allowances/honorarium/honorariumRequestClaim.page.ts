@@ -155,7 +155,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
         </section>
         ${this.courseField()} ${this.periodField()}
         <section class="card card-body">${facts(organisers, { missing: t('N/A'), isInPairs: true })}</section>
-        ${surroundings.below(course)}
+        ${surroundings.below(course?.REMARKS)}
       </main>
       ${backAnd(surroundings.submitButton(this.submit))}`
   }

@@ -13,12 +13,14 @@ const ofCourse = {
   CourseName: text,
   CONDUCTED_BY: text,
   APPROVING_AUTH: text,
+  /** On the course. */
+  Note: text,
   /** A first approver has decided. */
   Approver2Show: yes,
   ApproverRemarks: text,
 }
 
-const request = record({ ...ofCourse, Period: text, RenewalDate: date, Note: text })
+const request = record({ ...ofCourse, Period: text, RenewalDate: date })
 export type CourseRequest = Read<typeof request>
 
 export const getHonorariumClaimRequestDetail = (claimRequestId: Id) =>

@@ -55,13 +55,13 @@ export class Surroundings {
     return html`${claimantDetails(this.#employee)} ${honorariumHistory(this.#history)}`
   }
 
-  /** The chosen course's remarks stand before the type's notes. */
-  below(course?: HonorariumCourse) {
+  /** `remarks` on the chosen course stand before the type's notes. */
+  below(remarks = '') {
     const claimTypeID = this.#selection.typeToFile
     return html`
       ${viewReimbursement(() => showPopup('reimbursementViewPopup', { claimTypeID }))}
       ${this.#setUp.show(({ subModuleData }) => {
-        const notes = [course?.REMARKS, subModuleData.notes].filter(Boolean).join(' ')
+        const notes = [remarks, subModuleData.notes].filter(Boolean).join(' ')
         return html`${notesCard(notes, t('Notes:-'))} ${this.#disclaimers.show()}`
       })}
       ${approvalHierarchy(this.#approvers.value)}`
