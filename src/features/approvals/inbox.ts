@@ -41,7 +41,7 @@ import {
   underWay,
   wantedRemark,
 } from './decide'
-import { openerOf } from './details'
+import { isOwnForm, openerOf } from './details'
 import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
 
@@ -333,8 +333,10 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       isOpening: isOpen && this.told.isLoading,
       told,
       isSending,
+      // There is nothing to decide on before it is filled in.
       onToggle: () => {
-        this.openCard = isOpen ? undefined : record.id
+        if (isOwnForm(record)) onDetails()
+        else this.openCard = isOpen ? undefined : record.id
       },
       onDetails,
       onReject: told ? () => askAndReject(record, inItsRow(record)) : onDetails,

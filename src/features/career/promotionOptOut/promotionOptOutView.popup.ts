@@ -17,6 +17,7 @@ const reportName = 'Promotion opt-out.pdf'
 export default class PromotionOptOutView extends View<Options> {
   /** What the server said to the opt-out. */
   @state() private outcome = ''
+  @state() private hasPaper = false
 
   private handleSubmit = async () => {
     const isMeant = await confirm({
@@ -37,7 +38,9 @@ export default class PromotionOptOutView extends View<Options> {
       hasToken: true,
     }
     const { code, filePath } = await downloadFileInStorage(report).finally(loading())
-    await (code === 1 ? openFile(filePath, reportName) : alert({ title: t('File download error') }))
+    if (code !== 1) return void alert({ title: t('File download error') })
+    this.hasPaper = true
+    await openFile(filePath, reportName)
   }
 
   override render() {
@@ -58,7 +61,11 @@ export default class PromotionOptOutView extends View<Options> {
         }
       </div>`,
       foot: html`<div class="d-flex gap-2">
-        <button class="btn btn-light flex-fill" @click=${() => this.close()}>${t(outcome ? 'Done' : 'Cancel')}</button>
+        ${
+          outcome && !this.hasPaper
+            ? nothing
+            : html`<button class="btn btn-light flex-fill" @click=${() => this.close()}>${t(outcome ? 'Done' : 'Cancel')}</button>`
+        }
         <button class="btn btn-primary flex-fill" @click=${outcome ? this.handlePrint : this.handleSubmit}>
           ${t(outcome ? 'Print' : 'Submit')}
         </button>

@@ -24,7 +24,7 @@ export function limitReached({ ClaimAmount }: Voucher, limit?: Money, isOfDay?: 
       amount: claimMoney(limit),
     })
   if (limit.eq(0)) return t('Nothing is left for you to claim.')
-  return t('You can claim at most {amount}: no more is left.', { amount: claimMoney(limit) })
+  return t('You can claim at most {amount}.', { amount: claimMoney(limit) })
 }
 
 export const claimWithinLimit = (limit: Limit, isOfDay?: (voucher: Voucher) => boolean) =>

@@ -180,7 +180,7 @@ const table = {
       'Biometric attendance',
       icon('hand-index-thumb'),
       'biometricDashboard',
-      { isFor: 'admins' },
+      { isFor: 'admins', finds: 'finger, fingerprint, door' },
     ],
     openTransferMod: [
       'Transfer',

@@ -21,7 +21,7 @@ import { allAccepted, Disclaimers, disclaimerSet } from '../../bank/disclaimers'
 import { remarkUpTo } from '../../bank/filters'
 import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { type ClaimLine, lineDetails, viewClaim } from '../../bank/read/claimLines'
-import { claimHeading, labelledAmount, pdfButton, voucherBlock } from '../../bank/read/claimParts'
+import { claimHeading, labelledAmount, pdfButton, voucherBlocks } from '../../bank/read/claimParts'
 import { getDetails } from '../../bank/read/header.server'
 import { claimMoney } from '../../core/money'
 import { approverFile } from '../approverFile'
@@ -181,7 +181,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
       ${section(
         { title: t('Claim Details') },
         html`<div class="stack">
-          ${lines.map((line, index) => voucherBlock(index + 1, this.line(line, index)))}
+          ${voucherBlocks(lines.map((line, index) => this.line(line, index)))}
           ${labelledAmount(t('Total Amount Claimed'), sum(lines.map(({ voucher }) => actionAmountOf(voucher))))}
           ${approverRemarks ? facts({ Remarks: approverRemarks }) : nothing}
         </div>`,

@@ -13,7 +13,7 @@ import { failedLine } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
 import { missingNames } from '../../bank/missingNames'
-import { labelledAmount, voucherBlock } from '../../bank/read/claimParts'
+import { labelledAmount, voucherBlocks } from '../../bank/read/claimParts'
 import type { ClaimField } from '../../core/fields'
 import { getClaimFieldConfig } from '../../core/fields.server'
 import { currencyNamed } from '../../core/money'
@@ -89,7 +89,7 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     const currency = currencyNamed(code)
     const isRefused = !['Pending', 'Approved'].includes(this.record.approvalStatusString ?? '')
     const claimed = sum(cards.map(({ line }) => line.ClaimedAmount))
-    const lines = cards.map((card, index) => voucherBlock(index + 1, card.show(code, this.readMode)))
+    const lines = voucherBlocks(cards.map(card => card.show(code, this.readMode)))
     return html`
       <div class="d-grid gap-2" role="status">
         ${labelledAmount(`${`${t('Total Claim Amount')} ${code}`.trim()}:`, claimed, currency)}

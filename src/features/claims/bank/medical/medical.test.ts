@@ -232,7 +232,7 @@ test('vouchers stay for their circle and days, and end where the circle is paid 
   await button('Add Voucher').click()
   await fill(bill('C1', '9000'))
   await button('Add', entry()).click()
-  await marks('You can claim at most ₹8,000: no more is left.')
+  await marks('You can claim at most ₹8,000.')
   await add({ 'Claim Amount': '8000' }, 'tests.pdf')
   await expect.element(entry()).not.toBeInTheDocument()
   await expect.element(button('Add Voucher')).toBeDisabled()

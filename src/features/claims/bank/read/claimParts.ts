@@ -58,8 +58,11 @@ export const pdfButton = (
     <i class="bi bi-download"></i>${t('Download PDF')}
   </button>`
 
-/** One voucher of a claim that is read. */
-export const voucherBlock = (number: number, content: unknown) => html`
-  <article class="stack border rounded-4 p-3" aria-label=${`${t('Voucher')} ${number}`}>
-    <b>${t('Voucher')} ${number}</b>${content}
-  </article>`
+/** The vouchers of a claim that is read. Whoever sees the first one knows how many there are. */
+export const voucherBlocks = (contents: unknown[]) =>
+  contents.map((content, index) => {
+    const name = `${t('Voucher')} ${index + 1}`
+    return html`<article class="stack border rounded-4 p-3" aria-label=${name}>
+      <b>${contents.length > 1 ? t('{count} of {total}', { count: name, total: contents.length }) : name}</b>${content}
+    </article>`
+  })

@@ -14,7 +14,7 @@ import { allAccepted, disclaimerSet } from '../disclaimers'
 import type { RecentClaim } from '../recentClaims.server'
 import { claimSubTypeFill } from '../setUp.server'
 import { type ClaimLine, lineDetails, viewClaim } from './claimLines'
-import { claimHeading, labelledAmount, pdfButton, voucherBlock } from './claimParts'
+import { claimHeading, labelledAmount, pdfButton, voucherBlocks } from './claimParts'
 import { getDetails } from './header.server'
 
 type Options = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimCode' | 'subModuleCode'>
@@ -23,7 +23,7 @@ const claimDetails = (lines: ClaimLine[], remarks?: string) =>
   section(
     { title: t('Claim Details') },
     html`<div class="stack">
-      ${lines.map((line, index) => voucherBlock(index + 1, lineDetails(line)))}
+      ${voucherBlocks(lines.map(line => lineDetails(line)))}
       ${labelledAmount(t('Total Amount Claimed'), vouchersTotal(lines.map(({ voucher }) => voucher)))}
       ${remarks ? facts({ Remarks: remarks }) : nothing}
     </div>`,

@@ -8,7 +8,7 @@ import { claimMoney } from '../../core/money'
 import type { MedicalClaim, Sanction, SentVoucher } from '../medical/medicalClaim.server'
 import { daysInHospital, spouseLabel } from '../medical/treatment'
 import type { BankSubType } from '../setUp.server'
-import { knownTotal, labelledAmount, storedBill, voucherBlock } from './claimParts'
+import { knownTotal, labelledAmount, storedBill, voucherBlocks } from './claimParts'
 
 const advanceNote =
   'Where the bank has granted an advance, the total sanctioned amount (A) is debited to the charges account of ' +
@@ -70,7 +70,7 @@ export function medicalVouchers(
   return section(
     { title: t('Vouchers') },
     html`<div class="stack">
-      ${vouchers.map((voucher, index) => voucherBlock(index + 1, voucherDetails(voucher, entries[index])))}
+      ${voucherBlocks(vouchers.map((voucher, index) => voucherDetails(voucher, entries[index])))}
       ${labelledAmount(t('Total Bill Amount'), knownTotal(vouchers.map(voucher => voucher.ActionAmountValue)))}
       ${labelledAmount(t('Total Amount Claimed'), claimedAmount)}
       ${labelledAmount(t('Total Approved Amount'), knownTotal(vouchers.map(voucher => voucher.approvedAmount)))}

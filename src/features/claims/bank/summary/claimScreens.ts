@@ -34,6 +34,7 @@ const byClaimCode: ClaimScreens = {
 const medical: ClaimScreens = {
   form: options => navigate(`medicalClaim/${inAddress(options)}`),
   view: claim => showPopup('claimsMedicalReimbursementView', claim),
+  about: 'Hospital, dentist, health check-up',
 }
 
 const restoration: ClaimScreens = { ...byClaimCode, about: 'For a device that was lost or stolen' }

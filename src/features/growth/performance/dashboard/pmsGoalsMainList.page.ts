@@ -3,7 +3,7 @@ import { track } from '#device/analytics'
 import { html, t, View } from '#frame/view'
 import { quiet } from '#server/servers'
 import { Fetched, failedLine } from '#ui/states'
-import { type Container, closeContainer } from '../shared/container'
+import { type Container, closeContainer, isModerated } from '../shared/container'
 import { containerCard } from '../shared/containerCard'
 import { getPolicyDetails } from '../shared/pms.server'
 import { stepActions } from '../shared/toWork'
@@ -11,7 +11,7 @@ import { pmsDashBoard } from './dashboard.server'
 import { addressOf, showContainer } from './openers'
 
 function card(container: Container) {
-  const label = stepActions[container.Type]
+  const label = isModerated(container) ? 'View' : stepActions[container.Type]
   const viewed = { ...container, isView: true }
   return containerCard(container, {
     onOpen() {

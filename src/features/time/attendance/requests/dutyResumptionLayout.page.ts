@@ -74,8 +74,13 @@ export default class DutyResumptionLayout extends View<Options> {
   }
 
   private async reject(RequestID: string) {
-    const title = t('Are you sure you want to reject the request?')
-    if (!(await confirm({ title, btnText: t('Reject'), isDanger: true }))) return
+    const isMeant = await confirm({
+      title: t('Are you sure you want to reject the request?'),
+      message: t('You cannot explain your return after that.'),
+      btnText: t('Reject'),
+      isDanger: true,
+    })
+    if (!isMeant) return
     await rejectDutyResumption(RequestID)
     attendanceChanged()
     toastrMessage({ type: 'success', message: t('Rejected') })

@@ -439,9 +439,6 @@ test('reports the return to duty with a file', async () => {
 test('a form for the return to duty that waits keeps what is typed as the user comes back, and can be rejected', async () => {
   const { suite } = await openApp({ ...march, as: 'E1004', route: 'approvals' })
   await button(/Duty resumption/).click()
-  // The approver decides on what this form says.
-  await expect.element(button('Approve')).not.toBeInTheDocument()
-  await button('Details').click()
   const reason = page.getByLabelText('Reason for Early / Late Resumption')
   await expect.element(reason).toBeVisible()
   const answer = suite.hold('getDutyResumptionByUserRequest')
