@@ -304,7 +304,7 @@ const table = {
       'Learning',
       icon('mortarboard'),
       launchKelvoLearnApp,
-      { when: hasLearning, finds: 'courses, training' },
+      { when: hasLearning, finds: 'courses, training, induction, onboarding, welcome' },
     ],
     openLmsForTamrin: [
       'Learning portal',

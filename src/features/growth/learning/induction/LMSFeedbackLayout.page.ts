@@ -81,7 +81,7 @@ export default class LMSFeedbackLayout extends InductionPage {
           <div class="list-group">${this.handed.feedback.map(this.row)}</div>
         </main>
         <section class="app-actions">
-          <button class="btn btn-primary w-100" @click=${this.endProgramme}>${t('Submit feedback')}</button>
+          <button class="btn btn-primary w-100" @click=${this.endProgramme}>${t('Finish the induction')}</button>
         </section>`
     )
   }
