@@ -285,7 +285,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   private get isAtItsEnd() {
     const { isLoading, hasMore, error } = this.list
-    return !isLoading && !hasMore && !error
+    return this.isCounted && !isLoading && !hasMore && !error
   }
 
   private requests() {
@@ -335,7 +335,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       isSending,
       // There is nothing to decide on before it is filled in.
       onToggle: () => {
-        if (isOwnForm(record)) onDetails()
+        if (isOwnForm(record) && record.approvalStatusString === 'Pending') onDetails()
         else this.openCard = isOpen ? undefined : record.id
       },
       onDetails,

@@ -1,4 +1,4 @@
-import { tell } from '#frame/popups'
+import { mayDiscard, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
@@ -41,7 +41,8 @@ export default class KraRevisedDetailsPopup extends View<Options, boolean> {
     this.close(true)
   }
 
-  private correct = () => {
+  private correct = async () => {
+    if (!(await mayDiscard(this))) return
     this.close()
     this.options.onReset!()
   }

@@ -43,9 +43,9 @@ const hasBond = (
   { bond }: HonorariumDocuments,
 ) => (BondAmount ? BondAmount.gt(0) : !!(bondDate || bondExpiry || bond))
 
-/** A renewal may come long after the course was passed. */
+/** Only a new course ends with the exam: a renewal may come long after the course was passed. */
 export const firstPassingDay = ({ Type }: HonorariumCourse, { examDate }: ClaimValues): Day =>
-  courseTypeOf(Type).dateLabel === 'Date of Exam' ? examDate : ''
+  courseTypeOf(Type).code === '1' ? examDate : ''
 
 export function honorariumTotal(course: HonorariumCourse, values: ClaimValues) {
   const shown = layoutOf(course, values)

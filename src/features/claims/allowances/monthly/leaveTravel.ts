@@ -1,3 +1,4 @@
+import { toastAlert } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { daySpan } from '#ui/dayName'
@@ -67,7 +68,7 @@ export class LeaveTravel {
   get request() {
     const { ticked, isTaxed, source, persons } = this.form.values
     const blocks = this.#blocks.value
-    if (!ticked || !blocks) return undefined
+    if (!ticked || !blocks?.length) return undefined
     const { claimed, exempt, taxable } = this.#amounts
     return {
       EligibilityIDs: blocks.slice(0, ticked).map(({ ID }) => ID),
@@ -113,6 +114,11 @@ export class LeaveTravel {
       ${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}`
   }
 
+  #onLTASourceFocusOut = () => {
+    if (this.form.values.source.trim())
+      toastAlert(t('LTA exemption is not applicable for journey out of India.'), 4000)
+  }
+
   #persons() {
     const { persons } = this.form.values
     const isChosen = ({ familyId }: Patient) => persons.some(person => person.familyId === familyId)
@@ -146,11 +152,7 @@ export class LeaveTravel {
   #details() {
     return html`<div class="form py-2">
       ${this.#split()}
-      ${field({
-        label: t('Journey (from, to)'),
-        note: t('LTA exemption is not applicable for journey out of India.'),
-        ...this.form.bind('source'),
-      })}
+      <div @focusout=${this.#onLTASourceFocusOut}>${field({ label: t('Journey (from, to)'), ...this.form.bind('source') })}</div>
       ${this.#persons()}
     </div>`
   }

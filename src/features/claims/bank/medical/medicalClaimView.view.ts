@@ -233,10 +233,12 @@ export default class MedicalClaimView extends View<Options> {
   private eligibility() {
     const { total, left } = this.balance
     const { rules, circle } = this.lists
+    const { advanceAmount } = this.options.subType
     const figures = {
       'Total Eligibility': claimMoney(total),
       'Remaining Balance': claimMoney(left),
       ...(rules.hasCircles && { 'The most that this circle pays': claimMoney(circle?.MaxAmount) }),
+      ...(advanceAmount?.gte(1) && { Advance: claimMoney(advanceAmount) }),
     }
     return html`<section class="card card-body">${facts(figures, { missing: '–' })}</section>`
   }

@@ -80,13 +80,14 @@ export function medicalVouchers(
 }
 
 /** What the claimant looks for first: how much is paid, and why it is less. */
-export function medicalOutcome({ sanction: { payableAmount }, Voucher: vouchers }: MedicalClaim) {
-  if (!payableAmount) return nothing
+export function medicalOutcome({ approvalStatus, sanction, Voucher: vouchers }: MedicalClaim) {
+  // Before the decision some servers give zeros.
+  if (approvalStatus !== 'Approved' || !sanction.payableAmount) return nothing
   const cut = vouchers.filter(
     ({ approvedAmount, claimAmount }) => claimAmount && approvedAmount?.lt(claimAmount),
   )
   return html`<div class="stack mt-3">
-    ${labelledAmount(t('Payable Amount'), payableAmount)}
+    ${labelledAmount(t('Payable Amount'), sanction.payableAmount)}
     ${cut.map(({ approvedAmount, claimAmount, approverRemark }) => {
       const amounts = { approved: claimMoney(approvedAmount), claimed: claimMoney(claimAmount) }
       return html`<p class="box d-block py-2">
@@ -96,11 +97,11 @@ export function medicalOutcome({ sanction: { payableAmount }, Voucher: vouchers 
   </div>`
 }
 
-const advanceQuestion = ({ advanceTaken }: Sanction) =>
+const advanceQuestion = ({ sanctionedAmount, advanceTaken }: Sanction) =>
   radios({
     id: 'advanceTaken',
     label: t('Is Advance Against Bill Taken from Bank?'),
-    value: advanceTaken?.gt(0),
+    value: advanceTaken || sanctionedAmount ? !!advanceTaken?.gt(0) : undefined,
     choices: [
       { value: true, label: t('Yes') },
       { value: false, label: t('No') },

@@ -88,6 +88,18 @@ test('a medical claim is read with its treatment and its sanction', async () => 
   await expect.element(part('Approval Hierarchy')).toHaveTextContent('Approved')
 })
 
+test('a medical claim that waits is not told as cut to nothing, whatever its server gives before the decision', async () => {
+  await open(suite =>
+    suite.alter('getMedicalClaimDetail', claim => {
+      Object.assign(claim, { approvalStatus: 'Pending', sanction: { sanctionedAmount: 0, payableAmount: 0 } })
+      for (const voucher of claim.Voucher) voucher.approvedAmount = 0
+    }),
+  )
+  await view('Medical Reimbursement 701')
+  await expect.element(part('Sanction Details').getByRole('radio', { name: 'No' })).toBeChecked()
+  await expect.element(page.getByText(/^₹0 of/)).not.toBeInTheDocument()
+})
+
 test("the year's reimbursements lead to a claim's details, and back", async () => {
   const { suite } = await open()
   showPopup('reimbursementViewPopup')
