@@ -1,3 +1,4 @@
+import { today } from '#base/days'
 import { Happening } from '#base/happening'
 import { dotted } from '#base/lines'
 import { textMessages } from '#base/texts'
@@ -10,8 +11,14 @@ import { type ApprovalRecord, isOneOf, otherConcerned } from './record'
 /** The user has taken a request back, or cancelled a claim that waited for them. */
 export const cancelled = new Happening<[ApprovalRecord]>()
 
-export const canCancel = ({ approvalStatusString: status, isLocked }: ApprovalRecord) =>
-  !isLocked && (status === 'Pending' || status === 'Approved')
+/** A trip that was made is closed in the travel history. */
+const wasMade = ({ moduleCode, toDate }: ApprovalRecord) =>
+  isOneOf(moduleCode, 'travel') && !!toDate && toDate < today()
+
+export const canCancel = (record: ApprovalRecord) =>
+  !record.isLocked &&
+  (record.approvalStatusString === 'Pending' ||
+    (record.approvalStatusString === 'Approved' && !wasMade(record)))
 
 /** What must be known first; a server that refuses does so here, before the user has written a remark. */
 const rulesFor = async (record: ApprovalRecord) =>

@@ -53,10 +53,11 @@ test('whoever asked reads why a trip was rejected, and its days also where its j
   expect(dialog.getByRole('button', { name: /Approve|Reject/ }).elements()).toEqual([])
 })
 
-test('whoever asked downloads the approved trip where it is read', async () => {
+test('whoever asked downloads the trip that was made where it is read, and cannot cancel it any more', async () => {
   await openApp({ as: 'E1001', route: 'transaction' })
   await button(/^Trip to Ahmedabad/).click()
   await button('Download').click()
+  expect(button('Cancel request').elements()).toEqual([])
   await button('Open').click()
   await expect.poll(() => fakeDevice.opened.length).toBe(1)
 })
