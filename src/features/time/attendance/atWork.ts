@@ -8,7 +8,7 @@ declare global {
   interface SessionVars {
     /** The days around the last one at work, as they were last seen. */
     daysSeen: Map<Day, AttendanceDay>
-    /** A punch has gone out since, and nobody knows whether it has arrived. */
+    /** The last punch has gone out since, and nobody knows whether it has arrived. */
     isPunchOpen?: boolean
   }
 }
@@ -98,7 +98,6 @@ export async function showPunch(before: RawSwipe[] | undefined, sentAt: number, 
   forgetMonths()
   const { punches = [] } = await dayAtWork().catch(() => {
     if (type) notePunch(type)
-    else sessionVars.isPunchOpen = true
     return { punches: undefined }
   })
   const added = before && newPunch(before, punches)

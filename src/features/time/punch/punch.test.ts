@@ -298,6 +298,7 @@ test('a punch goes out once more where nobody can look what became of the first'
   await button('Ok').click()
   await button('Punch in').click()
   await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHIN' }])
+  await expect.element(page.getByRole('region', { name: 'Punch' })).toHaveTextContent('In 8:56 am')
 })
 
 /** The server has the punch, and neither its answer nor the day tells so. */
@@ -358,7 +359,7 @@ test('who has tapped the wrong one of two buttons can tap the other, though the 
   await expect.poll(() => punches(suite).map(({ type }) => type)).toEqual(['PUNCHOUT', 'PUNCHIN'])
 })
 
-test('lets the employee choose the direction where the day did not load', async () => {
+test('lets the employee choose the direction where the day did not load, and takes a refusal for one', async () => {
   const { suite } = await openApp({
     as: 'E1001',
     prepare: suite => {
@@ -366,6 +367,12 @@ test('lets the employee choose the direction where the day did not load', async 
       suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
     },
   })
+  suite.trouble('punchInOutAfterLogin', { refuse: 'You are too far away.' })
+  await button('Punch out').click()
+  await sees('You are too far away.')
+  await button('Ok').click()
+  await untilCalm(suite)
+  await expect.element(page.getByText("Your last punch isn't confirmed yet.")).not.toBeInTheDocument()
   await button('Punch out').click()
   await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHOUT' }])
 })

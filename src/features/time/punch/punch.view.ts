@@ -13,6 +13,7 @@ import { loading } from '#frame/loader'
 import { confirm, showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { isToLook } from '#server/errors'
 import { companyConfiguration, isCompanyKnown, refreshCompanyConfiguration } from '#session/company'
 import { clockText } from '#ui/dayName'
 import { Fetched } from '#ui/states'
@@ -105,6 +106,7 @@ export default class PunchCard extends View {
     }
     try {
       const message = await punch(type, way)
+      sessionVars.isPunchOpen = false
       const recording = showPunch(before, sentAt, type === 'PUNCHIN' ? 'In' : 'Out')
       // Only against the punches before it can it be told.
       const recorded = before && (await Promise.race([recording, pause(2000)]).finally(loading()))
@@ -112,6 +114,7 @@ export default class PunchCard extends View {
       toastrMessage({ type: 'success', title, message })
       await show(recording)
     } catch (error) {
+      sessionVars.isPunchOpen ||= isToLook(error)
       if (sentAt) await show(showPunch(before, sentAt))
       throw error
     } finally {
