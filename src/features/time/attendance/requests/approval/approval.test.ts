@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type Locator, page, userEvent } from 'vitest/browser'
+import { remarkFlagsOf } from '#suite/approvals/approvals'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openRequest } from '#tests/openRequest'
@@ -126,7 +127,10 @@ test.each([
     { SubID: 3, Date: '25/03/2026', InTime: '14:00:00', OutTime: '15:00:00', Remarks: null },
   ]
   const { suite, dialog } = await openRequest('Arjun Rao, Outdoor duty', 'Outdoor duty', {
-    prepare: answering('getOutdoordata', { Table1 }),
+    prepare(suite) {
+      answering('getOutdoordata', { Table1 })(suite)
+      remarkFlagsOf(suite.company('DEMO')).tnaApproverRemarks = [{ value: refused.length ? '1' : '0' }]
+    },
   })
   const day = (name: string) => dialog.getByRole('checkbox', { name: new RegExp(`^... ${name}`) })
   await expect.element(day('23 Mar 9:00 am to 11:00 am, 02:00 hours')).toBeChecked()
@@ -138,7 +142,11 @@ test.each([
   await expect.element(day(`24 Mar ${shown}`)).toBeChecked()
   suite.trouble('approvals', { reply: { Code: 1 } })
   await dialog.getByRole('button', { name: 'Approve' }).click()
-  if (refused.length) await page.getByRole('dialog').last().getByRole('button', { name: 'Approve' }).click()
+  if (refused.length) {
+    const question = page.getByRole('dialog').last()
+    await expect.element(question).toHaveTextContent('Not accepted: Mon 23 Mar, Wed 25 Mar')
+    await question.getByRole('button', { name: 'Approve' }).click()
+  }
   await expect.element(dialog).not.toBeInTheDocument()
   const XMLVariable1 = refused.length ? '{"ids":"2","rid":"1,3"}' : ''
   expect(suite.last('approvals')).toMatchObject({ MgrIn, MgrOut, XMLVariable1 })

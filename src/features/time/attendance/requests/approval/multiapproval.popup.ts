@@ -2,7 +2,7 @@ import { inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { noteSection } from '#features/approvals/approvalSheet'
 import { dayFacts, shortDay } from '#features/approvals/card'
-import { approve, askAndApprove, reasonFor } from '#features/approvals/decide'
+import { approve, reasonFor } from '#features/approvals/decide'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { tell } from '#frame/popups'
@@ -48,15 +48,17 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
       await tell('Please select at least one transaction to approve.', messageTitle.alert)
       return false
     }
-    const title = t('Are you sure you want to confirm the request?')
-    const edits = this.times.edits(accepted)
-    if (!refused.length) return approve(this.record, { title, edits })
     const parts: DatesDecision = { ids: idsOf(accepted), rid: idsOf(refused) }
-    return askAndApprove(this.record, {
-      title,
-      message: `${t('Not accepted')}: ${refused.map(({ Date }) => shortDay(Date)).join(', ')}`,
-      remarkLabel: reasonFor(this.record),
-      edits: { ...edits, XMLVariable1: JSON.stringify(parts) },
+    return approve(this.record, {
+      title: t('Are you sure you want to confirm the request?'),
+      ...(refused.length && {
+        message: `${t('Not accepted')}: ${refused.map(({ Date }) => shortDay(Date)).join(', ')}`,
+        remarkLabel: reasonFor(this.record),
+      }),
+      edits: {
+        ...this.times.edits(accepted),
+        ...(refused.length && { XMLVariable1: JSON.stringify(parts) }),
+      },
     })
   }
 
