@@ -1,7 +1,7 @@
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#base/identity'
-import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
+import { homeAddress } from '#frame/pages'
 
 /** Whom this phone knows by a PIN. */
 export interface BoundUser {
@@ -9,9 +9,11 @@ export interface BoundUser {
   code: string
   /** The phone is bound, but the password is still asked for. */
   isBankUser: boolean
-  /** A login tells it for sure. */
   isPensioner?: boolean
 }
+
+/** Of whoever is logged in. */
+export const isPensionersLogin = () => homeAddress() === 'pensionerDashboard'
 
 const mark = 'QPSet'
 const marks = () => Object.keys(localStorage).filter(key => key.endsWith(mark))
@@ -31,16 +33,16 @@ export async function readBoundUser(company: string): Promise<BoundUser | undefi
   return { name, code, isBankUser, isPensioner: status === 'pensioner' }
 }
 
-function keepDetails({ name, code, isBankUser, isPensioner }: BoundUser) {
-  const isRetired = isPensioner || settings.afterLoginNavigationPage === 'pensionerDashboard'
-  return writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}${isRetired ? ',,pensioner' : ''}`)
-}
+const keepDetails = ({ name, code, isBankUser, isPensioner }: BoundUser) =>
+  writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}${isPensioner ? ',,pensioner' : ''}`)
 
 /** The phone greets its user by what their last login has brought. */
 export async function renewBoundUser() {
-  const [name, code] = [getEmployeeName(), getEmployeeCode()]
+  const [name, code, isPensioner] = [getEmployeeName(), getEmployeeCode(), isPensionersLogin()]
   const bound = await readBoundUser(getCompanyCode())
-  if (name && bound?.code.toLowerCase() === code) await keepDetails({ ...bound, name })
+  if (!name || bound?.code.toLowerCase() !== code) return
+  if (bound.name !== name || bound.isPensioner !== isPensioner)
+    await keepDetails({ ...bound, name, isPensioner })
 }
 
 /** Makes somebody the one whom this phone knows. */

@@ -1,7 +1,7 @@
 import { joinNames } from '#base/lines'
 import { showPopup, showThirdPopup, tell } from '#frame/popups'
 import { aborted, somethingWrong } from '#server/errors'
-import { bindPhone } from '#session/boundUser'
+import { bindPhone, isPensionersLogin } from '#session/boundUser'
 import { type PinProof, saveQuickPin } from './login.server'
 
 /** Makes a PIN the employee's own on this phone. `proof` says who asks. */
@@ -23,6 +23,6 @@ export async function savePin(company: string, employee: string, QuickPin: strin
   }
   const { FirstName, middleName, LastName, EmployeeCode = employee, StatusCode } = reply.person ?? {}
   const name = joinNames(FirstName, middleName, LastName) || EmployeeCode
-  const isPensioner = StatusCode?.toLowerCase() === 'pensioner'
+  const isPensioner = isPensionersLogin() || StatusCode?.toLowerCase() === 'pensioner'
   await bindPhone(company, { name, code: EmployeeCode, isBankUser: false, isPensioner })
 }

@@ -14,7 +14,7 @@ import { connectChatSocket } from '#features/company/chat/connection'
 import { coming } from '#frame/coming'
 import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
-import { bindPhone } from '#session/boundUser'
+import { bindPhone, readBoundUser } from '#session/boundUser'
 import { keptConfiguration } from '#session/company'
 import { logoutApp } from '#session/logout'
 import { findPerson } from '#suite/company'
@@ -393,6 +393,20 @@ async function openBound(company = 'DEMO', employee = 'E1001') {
   await sees('Welcome, ')
   return suite
 }
+
+test('whoever was taken for a pensioner by mistake punches by their PIN again after the next login', async () => {
+  await openBound()
+  await bindPhone('DEMO', { name: 'Priya Nair', code: 'E1001', isBankUser: false, isPensioner: true })
+  await reloadPage()
+  await expect.element(button('ID card')).toBeVisible()
+  await expect.element(button('Punch in')).not.toBeInTheDocument()
+  await typePin('2468')
+  await opens('home')
+  await expect.poll(async () => (await readBoundUser('DEMO'))?.isPensioner).toBe(false)
+  logoutApp()
+  await expect.element(button('ID card')).toBeVisible()
+  await expect.element(button('Punch in')).toBeVisible()
+})
 
 test("a pensioner's PIN leads to their own page, and can't punch; another company knows nobody", async () => {
   await openBound('AMBRA', 'P1001')
