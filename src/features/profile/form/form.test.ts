@@ -114,12 +114,14 @@ test.each([
   ['', false],
 ])('with the number %s, the last day and the copy of M4810017 are asked for anew: %s', (Number, isAnew) => {
   const date = fixedField('DateOfExpiry', 'Valid until', { isDateControl: true })
-  const copy = fixedField('UploadedDocument', 'Copy', { control: 'btn' })
+  const copy = fixedField('UploadedDocument', 'Copy', { control: 'btn', mandatoryFlag: true })
   const stored = { number: 'M4810017', dateOfExpiry: '14/08/2031', uploadedDocument: 'old.pdf' }
   const faults = (fields: FieldConfig[], typed: ProfileValues) =>
     wrong(answering({ fields: [text('Number'), ...fields] }, stored)({ Number, ...typed })).length
   expect(faults([date, copy], {})).toBe(isAnew ? 2 : 0)
   expect(faults([date, copy], { DateOfExpiry: '2031-08-14', UploadedDocument: 'new.pdf' })).toBe(0)
+  expect(faults([date, { ...copy, mandatoryFlag: false }], { DateOfExpiry: '2031-08-14' })).toBe(0)
+  expect(faults([date, copy, text('ContactNumber')], {})).toBe(0)
   // An Aadhaar number is for life: another one puts a mistake right.
   expect(faults([copy], {})).toBe(0)
 })

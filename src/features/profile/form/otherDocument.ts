@@ -18,10 +18,16 @@ function isOtherNumber(before: string, now: string) {
   return !!one.length && !!other.length && Math.max(one.length, other.length) - kept > 2
 }
 
-/** A new passport has a last day and a copy of its own: the stored ones don't hold for another number. */
+const isNumber = (field: FieldConfig) => fieldType(field) === 'text' && /number$/i.test(field.fieldCode)
+
+/**
+ * A new passport has a last day of its own, and a copy where the company wants one: the stored ones don't hold for another
+ * number. Of several numbers nobody knows which one is the document's.
+ */
 export function isOfOldDocument(field: FieldConfig, answers: ProfileAnswers) {
-  const isAbout = isDocumentDay(field) || fieldType(field) === 'document'
+  const isAbout = isDocumentDay(field) || (fieldType(field) === 'document' && field.mandatoryFlag)
   if (!isAbout || !field.editFlag || !answers.fields.some(isDocumentDay)) return false
-  const number = answers.fields.find(({ fieldCode }) => /number$/i.test(fieldCode))?.fieldCode ?? ''
-  return !!answers.stored(field.fieldCode) && isOtherNumber(answers.stored(number), answers.value(number))
+  const [number, another] = answers.fields.filter(isNumber)
+  if (!number || another || !answers.stored(field.fieldCode)) return false
+  return isOtherNumber(answers.stored(number.fieldCode), answers.value(number.fieldCode))
 }
