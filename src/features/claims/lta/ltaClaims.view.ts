@@ -49,8 +49,8 @@ export default class LtaClaims extends View<Options> {
   @staying @state() private isNew = false
   private form: Form<LtaValues> = new Form(this, emptyLta, values => ({
     ...ltaFaults(values, this.limit),
-    // Without the relations nobody can be named.
-    ...(!this.options.relations.length && { persons: false }),
+    // Where the relations are only others', who travelled alone can name nobody.
+    ...(!this.hasSelf && { persons: false }),
     ...(this.isPersonPending && { persons: 'Please add the person whom you have begun to enter.' }),
   }))
   private proof = new Attachments(this, file => uploadBill(file, { hasToken: true }), {
@@ -62,6 +62,10 @@ export default class LtaClaims extends View<Options> {
     () => !!settings.isSelvaneCustomer && this.options.claimTypeId,
     ClaimTypeID => FillPaymentMode({ ClaimSubTypeID: '0', ClaimTypeID }),
   )
+
+  private get hasSelf() {
+    return this.options.relations.some(({ RELATIONTYPE }) => /^self$/i.test(RELATIONTYPE))
+  }
 
   private get limit() {
     return limitOf(this.form.values.blocks, this.options.blocks)
@@ -246,9 +250,8 @@ export default class LtaClaims extends View<Options> {
     const { relations } = this.options
     const { persons } = form.values
     if (!relations.length && !persons.length) return nothing
-    const hasSelf = relations.some(({ RELATIONTYPE }) => /^self$/i.test(RELATIONTYPE))
     return html`${heading(t('Persons'))}
-    ${isReadOnly || !hasSelf ? nothing : html`<p class="small m-0">${t('Everybody who travelled, you too.')}</p>`}
+    ${isReadOnly || !this.hasSelf ? nothing : html`<p class="small m-0">${t('Everybody who travelled, you too.')}</p>`}
     ${view('ltaPersons', {
       persons,
       relations,

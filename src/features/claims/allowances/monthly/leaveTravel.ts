@@ -25,6 +25,8 @@ interface Values {
   persons: Patient[]
 }
 
+const isSelf = ({ relationship }: Patient) => /^self$/i.test(relationship)
+
 const blocksMissing = 'The blocks of leave travel did not load'
 
 /** Leave travel that is claimed along with a month. Only somebody who has blocks sees it. */
@@ -37,16 +39,11 @@ export class LeaveTravel {
     this.form = new Form<Values>(
       host,
       { ticked: 0, isTaxed: false, source: '', persons: [] },
-      ({ ticked, source, persons }) => ({
+      ({ ticked, source }) => ({
         // What was ticked comes back before the blocks do.
         ticked: !!ticked && !this.#blocks.value && blocksMissing,
         source: this.#needsJourney && !source.trim() && 'Please enter the journey.',
-        // Without the family nobody can be named.
-        persons:
-          this.#needsJourney &&
-          !persons.length &&
-          !!this.#family.value?.length &&
-          'Please add at least one person.',
+        persons: this.#lacksPerson && 'Please add at least one person.',
       }),
     )
     this.#blocks = new Following(host, claimTypeId, checkEligibility)
@@ -62,6 +59,11 @@ export class LeaveTravel {
   /** Only a journey makes an amount exempt. */
   get #needsJourney() {
     return this.#amounts.exempt.gt(0)
+  }
+
+  /** Where the list holds only others, who travelled alone can name nobody. */
+  get #lacksPerson() {
+    return this.#needsJourney && !this.form.values.persons.length && !!this.#family.value?.some(isSelf)
   }
 
   /** What goes with the save; nothing without a block. */
@@ -137,10 +139,8 @@ export class LeaveTravel {
       label: t('Add person'),
       value: '',
       empty: t('Select'),
-      note: others.some(({ relationship }) => /^self$/i.test(relationship))
-        ? t('Everybody who travelled, you too.')
-        : undefined,
-      isRequired: this.#needsJourney && !persons.length,
+      note: others.some(isSelf) ? t('Everybody who travelled, you too.') : undefined,
+      isRequired: this.#lacksPerson,
       ...this.form.mark('persons'),
       choices: others.map(({ familyId: value, name: label }) => ({ value, label })),
       onChange: id =>

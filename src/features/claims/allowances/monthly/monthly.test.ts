@@ -401,6 +401,18 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await expect.element(page.getByRole('main')).toHaveTextContent(/HR\/17.*₹350.*₹11,000.*Ravi Pillai/s)
 })
 
+test('who travelled alone claims leave travel though the list of the family holds only the others', async () => {
+  const prepare = (suite: Suite) => suite.alter('getMedicalFamilyDetails', family => family.slice(1))
+  const { suite } = await startAllowance(fiveInOne, { as: 'E1008', prepare })
+  await choose('November')
+  await tick('Newspaper and magazine', '1 Apr 2023 – 31 Mar 2024')
+  await fill({ 'Journey (from, to)': 'Pune to Goa' })
+  await acceptDisclaimers()
+  await button('Apply').click()
+  await savedAs(/has been submitted/)
+  expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel.Persons).toEqual([])
+})
+
 test('leave travel that was entered before the phone ended the app waits for its blocks', async () => {
   await start(fiveInOne, 'November', { as: 'E1008' })
   await tick('Newspaper and magazine', '1 Apr 2023 – 31 Mar 2024')

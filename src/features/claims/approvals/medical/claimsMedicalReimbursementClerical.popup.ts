@@ -153,10 +153,13 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
         note: more.note,
         ...form.bind(name, more),
       })
-    const entered = enteredAdvance(sanction) && claimMoney(sanction.advanceTaken)
+    // An approver before this one may have changed it.
+    const isAsEntered = !sanction.sanctionedAmount?.gt(0) && sanction.advanceTaken?.gt(0)
     return {
       advanceTaken: figure('advance', t('Total Amount of Advance Taken'), {
-        note: entered && t('Entered by the employee: {amount}', { amount: entered }),
+        note: isAsEntered
+          ? t('Entered by the employee: {amount}', { amount: claimMoney(sanction.advanceTaken) })
+          : undefined,
       }),
       taxableAmount: figure('taxable', `C) ${t('Taxable Amount')}`, {
         shown: form.values.taxable || taxableAmount?.toFixed(decimals()),
