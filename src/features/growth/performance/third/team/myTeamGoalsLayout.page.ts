@@ -6,7 +6,7 @@ import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
-import { workflow } from '../workflow'
+import { waitingSheet, workflow } from '../workflow'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { getGoalsWorkFlow } from './team.server'
 
@@ -42,6 +42,7 @@ export default class MyTeamGoalsLayout extends HandedPage<SessionVars['selectedT
           ${questionnaireButton(policy, { employeeId, employeeName })}
         </div>
       </section>
+      ${waitingSheet(this.actors)}
       ${section(
         { title: t('Goals') },
         view('pmsv3MyNTeamGoalsView', { employeeCode, apTemplateId: policy.apTemplateId, frequencyCode }),

@@ -1,12 +1,10 @@
 import { isOwnCode } from '#base/identity'
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
 import type { Id } from '#server/read'
-import { actionRow } from '#ui/actionRow'
 import { askRemark } from '#ui/askRemark'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -16,7 +14,7 @@ import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { goalBadge, weightText } from '../../shared/goalFacts'
 import { targetText } from '../../shared/measures'
-import { workflow } from '../workflow'
+import { waitingSheet, workflow } from '../workflow'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { taskProgress } from './taskProgress'
 import {
@@ -46,18 +44,6 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
 
   private get isOwn() {
     return isOwnCode(this.handed.employeeCode)
-  }
-
-  /** The sheet that the goal stands in waits for the user's own answer. */
-  private waitsForMe = () =>
-    this.isOwn &&
-    this.actors.value?.some(
-      ({ employeeCode, status }) => isOwnCode(employeeCode) && status.toLowerCase() === 'pending',
-    )
-
-  private showActions() {
-    sessionVars.currentSelectedEpmsTab = 2
-    navigate('pmsV3dashboard')
   }
 
   private onFrequencyChange = (selectedFrequency: Id) => {
@@ -136,14 +122,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
       showPopup('pmsV3Comment', { from: 'goalsCheckIn', goalId: goal.id, goalName: goal.goalName })
     return html`
       <main class="app-main">
-        ${this.goalCard(goal)}
-        ${
-          this.waitsForMe()
-            ? html`<div class="list-group mt-2">
-                ${actionRow(icon('hourglass-split'), 'These goals are waiting for you', 'Go on with them under “Actions”', this.showActions)}
-              </div>`
-            : nothing
-        }
+        ${this.goalCard(goal)} ${waitingSheet(this.actors)}
         ${section(
           { title: t('Tasks') },
           this.tasks.show(tasks => html`<div class="stack">${tasks.map(this.taskCard)}</div>`, {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { createSuite } from '#suite/start'
 import { answer, container, tap } from '#tests/goalWalks'
-import { openDashboard } from '#tests/sheetWalks'
+import { openDashboard, openSheet } from '#tests/sheetWalks'
 import { button, card, sees } from '#tests/taps'
 
 const open = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) }).click()
@@ -77,6 +77,23 @@ test('a goal that waits for the employee tells its target, and leads to the shee
   await open('Reduce packing waste')
   await sees('15%')
   await page.getByRole('button', { name: /^These goals are waiting for you/ }).click()
+  await expect.element(container('Goal setting', 'Imran Sheikh', 'Annual appraisal')).toBeVisible()
+})
+
+test('goals that came back to the manager lead there from the goals of the team', async () => {
+  const { suite } = await openSheet('E1006', 'Annual appraisal', 'Goal setting', 'Imran Sheikh')
+  await tap('Send back')
+  await page.getByLabelText('Remark').fill('10% is enough')
+  await answer('Send back')
+  await sees('Nothing is waiting for you')
+  await openDashboard('M1001', 'Annual appraisal', 'Goals', suite)
+  await page.getByRole('tab', { name: "My team's goals" }).click()
+  await open('Imran Sheikh')
+  const waiting = page.getByRole('button', { name: /^These goals are waiting for you/ })
+  await expect.element(waiting).toBeVisible()
+  await open('Reduce packing waste')
+  await sees('15%')
+  await waiting.click()
   await expect.element(container('Goal setting', 'Imran Sheikh', 'Annual appraisal')).toBeVisible()
 })
 
