@@ -43,6 +43,8 @@ const node = record({
   okrType: count,
   okrStatus: count,
   reviewedScore: okrPercent,
+  /** Undefined where the server doesn't tell it. */
+  knownScore: named('reviewedScore', optional(okrPercent)),
   actualStartTime: day('YYYY-MM-DD'),
   actualEndTime: day('YYYY-MM-DD'),
   /** As the server wrote them, with their time. */

@@ -25,6 +25,12 @@ test('each open panel checks in on its own row, and everything above follows', a
   await walkDown('Cut unplanned downtime', 'Service the older looms')
   await sliderOf('Replace worn bearings').fill('100')
   await sliderOf('Align the shafts').fill('90')
+  const update = button('Update', card('Align the shafts'))
+  const isClear = () => {
+    const { left, bottom } = update.element().getBoundingClientRect()
+    return document.elementFromPoint(left + 20, bottom - 5) === update.element()
+  }
+  await expect.poll(isClear).toBe(true)
   // Should the phone end the app, each finds its own again.
   expect(unsentEntries()).toHaveLength(2)
   await expect.element(card('Replace worn bearings').getByLabelText('Status')).toHaveDisplayValue(/Done/)
@@ -122,8 +128,7 @@ test("a parent and somebody else's leaf refuse", async () => {
   await quickAction('Add key result')
   await isTold(/You cannot add a key result to this objective\./)
   await button('Back').click()
-  await tap('Service the older looms', 'Check in')
-  await isTold(refusal)
+  await tap('Service the older looms', 'Check in on its key results')
   await expect.element(card('Align the shafts')).toBeVisible()
   await quickAction('Team members')
   await sees('This objective has no team members.')

@@ -11,8 +11,6 @@ import { okrButton, okrTitle } from '../parts'
 import { mayCheckInOnChild } from '../rules'
 import { openCheckIn, openEditor } from '../state'
 
-const refuse = () => alert({ message: t('only last child okr can change the progress') })
-
 interface Options {
   okr: Okr
   onOpen: (okr: Okr) => void
@@ -42,10 +40,15 @@ export default class OkrKeyResult extends View<Options> {
     this.isOpen = true
   }
 
-  /** Drawing anew puts a refused slider back. */
-  private onRelease = () => {
-    this.requestUpdate()
-    if (!mayCheckInOnChild(this.options.okr)) refuse()
+  private onRelease = async () => {
+    if (!mayCheckInOnChild(this.options.okr)) {
+      // Drawing anew puts the slider back.
+      this.requestUpdate()
+      return alert({ message: t('only last child okr can change the progress') })
+    }
+    await this.updateComplete
+    // The form's buttons may have opened below the bar.
+    this.querySelector('form')?.scrollIntoView({ block: 'nearest' })
   }
 
   private closeQuickCheckin = () => {
@@ -55,13 +58,7 @@ export default class OkrKeyResult extends View<Options> {
   private cancel = async () => (await mayDiscard(this)) && this.closeQuickCheckin()
 
   private navigateCheckIn = async () => {
-    const { okr, onOpen } = this.options
-    if (!mayCheckInOnChild(okr)) {
-      await refuse()
-      // To its parts, from which its progress comes.
-      if (this.isConnected) onOpen(okr)
-      return
-    }
+    const { okr } = this.options
     if (!this.isOpen) return openCheckIn(okr)
     if (!checkReadable(this)) return
     const { entered } = this.checkIn
@@ -81,6 +78,10 @@ export default class OkrKeyResult extends View<Options> {
   override render() {
     const { okr, onOpen } = this.options
     const navigateSubKRA = () => openEditor({ mode: 'subKeyResult', parent: okr })
+    // The progress of one that has key results comes from them.
+    const [label, checkIn] = okr.okRs.length
+      ? [t('Check in on its key results'), () => onOpen(okr)]
+      : [t('Check in'), this.navigateCheckIn]
     return html`<article class="card" aria-label=${okrTitle(okr)}>
       ${okrButton(okr, onOpen)}
       <div class="px-3 pb-1">
@@ -88,8 +89,8 @@ export default class OkrKeyResult extends View<Options> {
         <div class="d-flex flex-wrap column-gap-3">
           ${
             okr.canEdit
-              ? html`<button class="btn btn-link btn-sm px-0" @click=${this.navigateCheckIn}>
-                  <i class="bi bi-check2-circle"></i>${t('Check in')}
+              ? html`<button class="btn btn-link btn-sm px-0" @click=${checkIn}>
+                  <i class="bi bi-check2-circle"></i>${label}
                 </button>`
               : html`<small>${t('Read only')}</small>`
           }

@@ -115,7 +115,9 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await answer('Save')
   await save()
   await button('Alignment').click()
-  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Run the looms.*Be the most reliable/)
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Run the looms.*\d%.*Be the most reliable.*\d%/)
   await answer('Close')
 
   await button('Delete').click()

@@ -177,13 +177,13 @@ export default class EvaluateGoals extends HandedPage<Container> {
 
   private actions(container: Container) {
     const { steps } = this
-    const maySubmit = steps.isLast && !isReadOnly(container)
+    const isOpen = !isReadOnly(container)
     const button = (label: string, onClick: () => unknown, kind = 'btn-light') =>
       html`<button class="btn ${kind} flex-fill px-2" @click=${onClick}>${t(label)}</button>`
     return html`<section class="app-actions d-flex gap-2">
       ${steps.index ? button('Previous', steps.back) : nothing}
-      ${maySubmit && container.LevelId === levels.reviewer ? button('Send back', this.sendBack) : nothing}
-      ${maySubmit ? button('Submit', this.submit, 'btn-primary') : nothing}
+      ${isOpen && container.LevelId === levels.reviewer ? button('Send back', this.sendBack) : nothing}
+      ${isOpen && steps.isLast ? button('Submit', this.submit, 'btn-primary') : nothing}
       ${steps.isLast ? nothing : button('Next', steps.next, 'btn-primary')}
     </section>`
   }

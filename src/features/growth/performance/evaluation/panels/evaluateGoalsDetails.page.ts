@@ -2,7 +2,7 @@ import { joinNames } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { backButtonHandler } from '#frame/back'
-import { tell } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { isSameId, number } from '#server/read'
 import { momentName } from '#ui/dayName'
@@ -19,13 +19,14 @@ import { goalFacts, goalTasks } from '../../shared/goalFacts'
 import { achievementName, commentName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, isStretch } from '../../shared/sheet'
+import { inLines } from '../../shared/stillOpen'
 import { twoDecimals } from '../../shared/twoDecimals'
 import { openTask } from '../../tasks/openTask'
 import { CommentBox } from './commentBox'
 import { addCommentInGoal, type Commented, getComments } from './comments.server'
 import { evaluateGoal, evaluationOfNow, type PanelEvaluatedGoal } from './evaluation.server'
 import { givenScores } from './goalsStep'
-import { achievementOf, earned, levels, mean, mostScore } from './scores'
+import { achievementOf, earned, levels, mean, mostScore, scorerOf } from './scores'
 
 function authorLine({ CreatedByName, CreatedDate }: GoalComment) {
   return `- ${CreatedByName}${CreatedDate ? ` (${momentName(CreatedDate)})` : ''}`
@@ -92,7 +93,13 @@ export default class EvaluateGoal extends HandedPage<Commented> {
     this,
     async () => {
       const { container, goal } = this.handed
-      return goalsOf(await evaluationOfNow(container)).find(({ Id }) => isSameId(Id, goal.Id))
+      const goals = goalsOf(await evaluationOfNow(container))
+      const isThis = ({ Id }: PanelEvaluatedGoal) => isSameId(Id, goal.Id)
+      const found = goals.find(isThis)
+      const isLast = goals.every(
+        one => isThis(one) || one.lstEvaluationDetails.length >= scorerOf(container.LevelId),
+      )
+      return found && { ...found, isLast }
     },
     { onAnswer: goal => goal && this.form.reset(startValues(goal, this.handed)) },
   )
@@ -111,7 +118,10 @@ export default class EvaluateGoal extends HandedPage<Commented> {
       evaluateGoal(container, goal.Id, Number(achievement), Number(stretch) || 0),
     )
     if (!isSaved) return tell('Error in saving goal details', 'Error')
-    await tell(message, 'Success')
+    const next = this.goal.value?.isLast
+      ? t('Your evaluation has not been sent yet: go on with “Next” to submit it.')
+      : undefined
+    await alert({ title: t('Success'), message: inLines(t(message), next) })
     if (!this.signal.aborted) backButtonHandler()
   })
 
