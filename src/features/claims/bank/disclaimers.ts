@@ -33,6 +33,10 @@ export const acceptedDisclaimers = (notes: { note: string; isTicked: boolean }[]
 export const allAccepted = (notes: string[]) =>
   acceptedDisclaimers(notes.map(note => ({ note, isTicked: true })))
 
+/** Above a bar's buttons: what one of them waits for. */
+export const reminderLine = (text: string) =>
+  html`<small class="d-block w-100 text-center" style="order: -1">${text}</small>`
+
 /** What a claimant agrees to before a claim can be submitted. */
 export class Disclaimers {
   readonly #host: AnyView
@@ -116,9 +120,7 @@ export class Disclaimers {
 
   /** What waits for them says so: they may lie out of sight. */
   reminder(text = t('Tick every disclaimer to submit.')) {
-    return this.#set && !this.isAccepted
-      ? html`<small class="d-block w-100 text-center" style="order: -1">${text}</small>`
-      : nothing
+    return this.#set && !this.isAccepted ? reminderLine(text) : nothing
   }
 
   /** The button that sends what they are for. */

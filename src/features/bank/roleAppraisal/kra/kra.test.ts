@@ -150,6 +150,7 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await expect.element(weightage('Overdue recovery')).toHaveValue('15')
   await weightage('Audit compliance').fill('')
   await button('Submit').click()
+  await button('Submit', page.getByRole('dialog', { name: 'Use the only revision?' })).click()
   await expect.element(card(credit)).toHaveTextContent('KRA Revised')
   expect(buttonIn(card(credit), 'KRA Revise').elements()).toEqual([])
   const revised = inOrder('Overdue recovery Added', 'Complaints resolved', 'Audit compliance Removed')

@@ -43,6 +43,8 @@ export class KraEditor {
     )
   }
 
+  check = () => this.#form.check()
+
   /** `Form.send` with the chosen weightages. */
   async send(post: (chosen: Weightages) => Promise<string>) {
     if (!this.#subject()) throw aborted()

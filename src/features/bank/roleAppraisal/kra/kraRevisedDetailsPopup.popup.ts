@@ -1,4 +1,4 @@
-import { mayDiscard, tell } from '#frame/popups'
+import { confirm, mayDiscard, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
@@ -37,9 +37,18 @@ export default class KraRevisedDetailsPopup extends View<Options, boolean> {
 
   private submit = async () => {
     if (!this.editor.isChanged) return tell(t('Nothing has been changed yet.'))
+    if (!this.editor.check() || (this.options.onReset && !(await this.isRevisionMeant()))) return
     await this.editor.send(chosen => submitRevision(this.options.details, chosen))
     this.close(true)
   }
+
+  /** Only while a mistake can still be corrected without it. */
+  private isRevisionMeant = () =>
+    confirm({
+      title: t('Use the only revision?'),
+      message: t('To put a mistake right, choose “Correct a mistake instead”.'),
+      btnText: t('Submit'),
+    })
 
   private correct = async () => {
     if (!(await mayDiscard(this))) return

@@ -1,3 +1,4 @@
+import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
@@ -81,6 +82,16 @@ export class LeaveTravel {
       LTASource: source.trim(),
       Persons: persons.map(({ familyId, name, relationship }) => ({ familyId, name, relationship })),
     }
+  }
+
+  /** Whoever leaves the filled-in cost as it is may have overlooked it. */
+  async isCostMeant() {
+    const { exempt } = this.#amounts
+    if (this.form.values.exempt !== undefined || exempt.eq(0)) return true
+    return !!(await confirm({
+      title: t('Did the journey cost {amount}?', { amount: claimMoney(exempt) }),
+      btnText: t('Yes'),
+    }))
   }
 
   #block = ({ FromDate, ToDate, EligibilityAmt = zero }: LtaBlock, place: number) => html`

@@ -409,6 +409,8 @@ test('who travelled alone claims leave travel though the list of the family hold
   await fill({ 'Journey (from, to)': 'Pune to Goa' })
   await acceptDisclaimers()
   await button('Apply').click()
+  // The sum of the years was left as it was filled in.
+  await button('Yes', page.getByRole('dialog', { name: /^Did the journey cost/ })).click()
   await savedAs(/has been submitted/)
   expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel.Persons).toEqual([])
 })

@@ -17,7 +17,7 @@ import { section } from '#ui/section'
 import { coming } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { verifyGst } from '../../bank/checks.server'
-import { allAccepted, Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { allAccepted, Disclaimers, disclaimerSet, reminderLine } from '../../bank/disclaimers'
 import { remarkUpTo } from '../../bank/filters'
 import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { type ClaimLine, lineDetails, viewClaim } from '../../bank/read/claimLines'
@@ -89,6 +89,8 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   }
 
   protected override reminder() {
+    const isVerified = areGstinsVerified(this.claim.value?.lines ?? [])
+    if (!isVerified) return reminderLine(t('Verify the GSTIN of each voucher to approve.'))
     return this.disclaimers.reminder(t('Tick every disclaimer to approve.'))
   }
 
