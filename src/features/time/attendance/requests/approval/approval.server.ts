@@ -5,7 +5,7 @@ import { first, id, list, map, type Read, record, text } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
 import { shiftName } from '#ui/dayName'
-import { shifts } from '../../attendance.server'
+import { punched, shifts } from '../../attendance.server'
 
 /** One date of an application for outdoor duty or work from home. */
 const outdoorEntry = record({
@@ -28,13 +28,15 @@ export interface DatesDecision {
   rid: string
 }
 
+const punchTime = map(timeOfDay, punched)
+
 /** A corrected day. */
 const regularizedDay = record({
   Date: requestDay,
   Shift: shiftName,
   /** As the card readers took them. */
-  ActualIn: timeOfDay,
-  ActualOut: timeOfDay,
+  ActualIn: punchTime,
+  ActualOut: punchTime,
   /** As the employee asks for them. */
   Regin: timeOfDay,
   Regout: timeOfDay,
@@ -69,8 +71,8 @@ export const getShiftChangeRequest = coreDetails(
 const extraTimeRequest = record({
   Date: requestDay,
   Shift: shiftName,
-  ActualIn: timeOfDay,
-  ActualOut: timeOfDay,
+  ActualIn: punchTime,
+  ActualOut: punchTime,
   /** What the employee asks for, and why. */
   TotalRoundTime: timeOfDay,
   EmpRemarks: text,

@@ -173,7 +173,9 @@ test('a weekly off is decided on while its shifts and limits fail, and has no li
 test('extra time without a range or punches takes any time', async () => {
   const { dialog } = await openRequest('Farhan Qureshi, Extra time, 13 March', 'Extra Time', {
     prepare: answering('get_extra_time_details', {
-      Table1: [{ TotalRoundTime: '01:30', ETRoundOffLowerHigher: 0 }],
+      Table1: [
+        { ActualIn: '00:00:00', ActualOut: '00:00:00', TotalRoundTime: '01:30', ETRoundOffLowerHigher: 0 },
+      ],
     }),
   })
   await dialog.getByLabelText('Time to grant').fill('05:00')
