@@ -74,16 +74,25 @@ export function moduleDetails(ApprovalStatus: string, page: number, size = claim
   )
 }
 
+const latestLta = (claims: PastClaim[]) =>
+  claims.find(claim => kindOf(claim) === 'lta' && claim.status !== 'Cancelled')
+
+/** Whether this is no longer the user's last claim for leave travel. */
+export async function hasLaterLta(claimId: string) {
+  const latest = latestLta(await moduleDetails(statusCodes.All, 1, 100))
+  return !!latest && !isSameId(latest.ClaimId, claimId)
+}
+
 /**
  * Of the year's latest hundred claims those that have come back, or that the user has yet to send. No server is known to
  * have a code for either.
  */
 export async function openClaims() {
   const claims = await moduleDetails(statusCodes.All, 1, 100)
-  const latestLta = claims.find(claim => kindOf(claim) === 'lta' && claim.status !== 'Cancelled')
+  const latest = latestLta(claims)
   // The first generation takes no leave travel claim again: a later one has taken the place of what has come back.
   const isMadeAnew = (claim: PastClaim) =>
-    kindOf(claim) === 'lta' && !settings.isSelvaneCustomer && claim !== latestLta
+    kindOf(claim) === 'lta' && !settings.isSelvaneCustomer && claim !== latest
   return [
     ...claims.filter(claim => claim.status === 'Returned' && !isMadeAnew(claim)),
     ...claims.filter(claim => claim.status === 'Draft'),

@@ -3,6 +3,7 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { track, trackView } from '#device/analytics'
 import { leadTo } from '#frame/focus'
+import { loading } from '#frame/loader'
 import { returnTo } from '#frame/pages'
 import { alert, confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -16,13 +17,14 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
-import { failedLine } from '#ui/states'
+import { failedLine, soon } from '#ui/states'
 import { staying } from '#ui/staying'
 import { toggled } from '#ui/toggled'
 import { downloadBill, uploadBill } from '../core/bills'
 import { cancelOwnClaim, mayCancel } from '../core/cancelOwnClaim'
 import { claimMoney, decimals } from '../core/money'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
+import { hasLaterLta } from '../home/home.server'
 import { applyLTAClaim, type LtaBlock, type StoredLta, type Traveller } from './lta.server'
 import { emptyLta, exemptAmountOf, type LtaValues, limitOf, ltaFaults } from './rules'
 
@@ -92,8 +94,19 @@ export default class LtaClaims extends View<Options> {
     return this.status === 'Returned'
   }
 
+  /** Whoever has made it anew already may come here once more. */
+  private async mayClaimAgain() {
+    if (!(await soon(hasLaterLta(this.options.claimId)).finally(loading()))) return true
+    return !!(await confirm({
+      title: t('Claim this journey once more?'),
+      message: t('You have sent a later claim for leave travel.'),
+      btnText: t('New claim'),
+    }))
+  }
+
   /** Its proof may be the reason why it came back, and belongs to the old claim. */
-  private claimAnew = () => {
+  private claimAnew = async () => {
+    if (!(await this.mayClaimAgain())) return
     this.isNew = true
     this.proof.set([])
     scrollTo(0, 0)
@@ -139,7 +152,9 @@ export default class LtaClaims extends View<Options> {
       toPlace: claim.ToPlace,
       claimed: claim.ClaimAmount?.toString() ?? '',
       isTaxable: claim.IsTaxable && !this.claimEdit,
-      exempt: this.claimEdit ? this.storedExempt : undefined,
+      // Where all of it is exempt, that goes with the amount.
+      exempt:
+        this.claimEdit && !claim.ExemptAmount?.eq(claim.ClaimAmount ?? zero) ? this.storedExempt : undefined,
       payment: settings.isSelvaneCustomer && claim.PaymentId !== '0' ? claim.PaymentId : '',
       remarks: claim.Remarks,
       persons: stored.Table2,
