@@ -7,7 +7,7 @@ import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import { type Fetched, failedLine } from '#ui/states'
+import { coming, type Fetched, failedLine } from '#ui/states'
 import { faceOfNumber } from '../shared/people'
 import type { Actor } from './sheet.server'
 
@@ -42,7 +42,8 @@ function showActions() {
 }
 
 /** For a page that only shows goals: the way on, where their sheet waits for the user. */
-export function waitingSheet({ value }: Fetched<Actor[] | undefined>) {
+export function waitingSheet({ value, isLoading }: Fetched<Actor[] | undefined>) {
+  if (!value && isLoading) return coming
   if (!value?.some(actor => isPending(actor) && isOwnCode(actor.employeeCode))) return nothing
   return html`<div class="list-group mt-2">
     ${actionRow(icon('hourglass-split'), 'These goals are waiting for you', 'Go on with them under “Actions”', showActions)}
