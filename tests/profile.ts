@@ -23,6 +23,10 @@ export async function choose(label: string, entry: string) {
 
 export const fill = (label: string, text: string) => page.getByLabelText(label).fill(text)
 
+/** Answers the question that a proof of identity without a copy brings. */
+export const sendWithoutCopy = () =>
+  page.getByRole('dialog', { name: 'Send it without a copy?' }).getByRole('button', { name: 'Send' }).click()
+
 /** Decides on the latest request for whoever is in turn, and shows the page anew. */
 export async function decideLatest(
   suite: Suite,

@@ -10,6 +10,7 @@ import { answerFaults } from './faults'
 import { type FieldConfig, fieldConfig, fixedField, type ProfileValues, profileRecord } from './fields'
 import { blanksOf, changedValues, keyValueOf, wholeOf } from './keyValue'
 import type { MasterItem } from './masters'
+import { missingCopy } from './otherDocument'
 import { sectionOutcome } from './section.server'
 import { fits, readValidation } from './validation'
 
@@ -124,6 +125,24 @@ test.each([
   expect(faults([date, copy, text('ContactNumber')], {})).toBe(0)
   // An Aadhaar number is for life: another one puts a mistake right.
   expect(faults([copy], {})).toBe(0)
+})
+
+test.each([
+  [{}, {}, 'Send it without a copy?'],
+  [{}, { UploadedDocument: 'new.pdf' }, undefined],
+  [{ uploadedDocument: 'old.pdf' }, { Place: 'Pune' }, undefined],
+  [{ uploadedDocument: 'old.pdf' }, { UploadedDocument: '' }, 'Send it without a copy?'],
+  [{ uploadedDocument: 'old.pdf' }, { Number: 'M4810071' }, undefined],
+  [{ uploadedDocument: 'old.pdf' }, { Number: 'K7345121' }, 'Send it with the old copy?'],
+  [{ uploadedDocument: 'old.pdf' }, { Number: 'K7345121', UploadedDocument: 'new.pdf' }, undefined],
+])('a passport that holds %j, with %j, is asked about: %s', (stored, typed, question) => {
+  const date = fixedField('DateOfExpiry', 'Valid until', { isDateControl: true })
+  const copy = fixedField('UploadedDocument', 'Copy', { control: 'btn' })
+  const fields = [text('Number'), text('Place'), date]
+  const asked = (fields: FieldConfig[]) =>
+    missingCopy(answering({ fields }, { number: 'M4810017', ...stored })(typed))
+  expect(asked([...fields, copy])).toBe(question)
+  expect(asked(fields)).toBeUndefined()
 })
 
 test('what stands on record does not hold up a change beside it', () => {

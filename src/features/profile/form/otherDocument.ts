@@ -20,14 +20,29 @@ function isOtherNumber(before: string, now: string) {
 
 const isNumber = (field: FieldConfig) => fieldType(field) === 'text' && /number$/i.test(field.fieldCode)
 
+const isCopy = (field: FieldConfig) => fieldType(field) === 'document'
+
+/** Of several numbers nobody knows which one is the document's. */
+function isOtherDocument(answers: ProfileAnswers) {
+  const [number, another] = answers.fields.filter(isNumber)
+  if (!number || another || !answers.fields.some(isDocumentDay)) return false
+  return isOtherNumber(answers.stored(number.fieldCode), answers.value(number.fieldCode))
+}
+
 /**
  * A new passport has a last day of its own, and a copy where the company wants one: the stored ones don't hold for another
- * number. Of several numbers nobody knows which one is the document's.
+ * number.
  */
 export function isOfOldDocument(field: FieldConfig, answers: ProfileAnswers) {
-  const isAbout = isDocumentDay(field) || (fieldType(field) === 'document' && field.mandatoryFlag)
-  if (!isAbout || !field.editFlag || !answers.fields.some(isDocumentDay)) return false
-  const [number, another] = answers.fields.filter(isNumber)
-  if (!number || another || !answers.stored(field.fieldCode)) return false
-  return isOtherNumber(answers.stored(number.fieldCode), answers.value(number.fieldCode))
+  const isAbout = isDocumentDay(field) || (isCopy(field) && field.mandatoryFlag)
+  return isAbout && field.editFlag && !!answers.stored(field.fieldCode) && isOtherDocument(answers)
+}
+
+/** What to ask before a document goes out of which whoever decides can't see a copy. */
+export function missingCopy(answers: ProfileAnswers) {
+  const copies = answers.openFields.filter(isCopy).map(({ fieldCode }) => fieldCode)
+  if (!copies.length) return
+  if (!copies.some(code => answers.value(code))) return 'Send it without a copy?'
+  const isUnchanged = copies.every(code => answers.value(code) === answers.untouched.value(code))
+  if (isUnchanged && isOtherDocument(answers)) return 'Send it with the old copy?'
 }

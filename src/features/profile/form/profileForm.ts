@@ -1,3 +1,4 @@
+import { confirm } from '#frame/popups'
 import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -18,6 +19,7 @@ import { answerFaults, type Wording } from './faults'
 import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
 import { changedValues, emptiedValues } from './keyValue'
 import type { MasterItem, ProfileMaster } from './masters'
+import { missingCopy } from './otherDocument'
 
 /** What every control is given. */
 export interface BoundField {
@@ -35,6 +37,8 @@ export interface BoundField {
 export interface FormKind extends ProfileRules, DocumentOptions {
   /** What the user must tick before the form can be saved. */
   declaration?: (answers: ProfileAnswers) => string | false
+  /** Its copies prove who somebody is: the user is asked before it goes out without one. */
+  isProof?: boolean
   /** The fields about whom or what is chosen here: another choice empties them. */
   empties?: (code: string) => FieldConfig[]
   /** The values that an edit of a field puts into others; later, where these wait for their lists. */
@@ -117,9 +121,14 @@ export class ProfileForm {
     return this.maySave && this.#form.check()
   }
 
-  /** `Form.send`, but it waits for the declaration. */
+  async #mayLackCopy() {
+    const question = this.#setUp().isProof && missingCopy(this.answers)
+    return !question || !!(await confirm({ title: t(question), btnText: t('Send') }))
+  }
+
+  /** `Form.send`, but it waits for the declaration, and for a proof's copy. */
   send: Form<ProfileValues>['send'] = async post => {
-    if (!this.maySave) throw aborted()
+    if (!this.maySave || !(await this.#mayLackCopy())) throw aborted()
     return this.#form.send(post)
   }
 

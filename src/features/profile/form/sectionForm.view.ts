@@ -182,7 +182,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     const { role, fields } = this.content.value!
     const title = t('Add {name}', { name: t(section.name) })
     const options = { title, tabId: this.tabId, section, kind, fields, role, approval: approval! }
-    await showPopup(popup, options)
+    if (await showPopup(popup, options)) this.options.onSaved?.()
     this.content.load()
   }
 

@@ -2,7 +2,16 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { showPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
-import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
+import {
+  choose,
+  decideLatest,
+  edit,
+  fill,
+  openInInbox,
+  openSection,
+  region,
+  sendWithoutCopy,
+} from '#tests/profile'
 import { button, told } from '#tests/taps'
 
 const consent = page.getByLabelText(/^I have obtained consent/)
@@ -30,10 +39,12 @@ test('a document is added with consent, and its number leaves enciphered', async
 
   suite.trouble('saveFamilyIdentityDetails', { refuse: '' })
   await button('Save').click()
+  await sendWithoutCopy()
   await told('Please provide the valid family identity details')
   await button('Close').click()
   await button('Keep').click()
   await button('Save').click()
+  await sendWithoutCopy()
   await told('Details sent for approval')
   expect(suite.last('saveFamilyIdentityDetails').keyValue).not.toContain('987654321098')
   await expect.element(region('Identity Details 3')).toHaveTextContent(/Pending.*Aditya Nair.*987654321098/)
@@ -47,6 +58,7 @@ test('who decides reads whose document it is, and of which kind', async () => {
   await expiry.fill('2036-08-19')
   await consent.click()
   await button('Save').click()
+  await sendWithoutCopy()
   await told('Details sent for approval')
   await openApp({ as: 'M1001', suite, route: 'approvals' })
   const dialog = await openInInbox('Priya Nair, Identity Details: changed')
@@ -67,6 +79,7 @@ test('a saved document opens under the rules of its type, and loses its expiry w
   await fill('Number', 'ABCPN1234K')
   await consent.click()
   await button('Save').click()
+  await sendWithoutCopy()
   await told('Details sent for approval')
   expect(suite.last('saveFamilyIdentityDetails').keyValue).toContain('DateOfExpiry=')
   await decideLatest(suite)

@@ -25,6 +25,7 @@ const members = dropDownMaster('GetFamilyID', { namesEmployee: true })
 /** A family member's identity document, to read or to fill in. */
 export const identityForm = (fields: FieldConfig[], numberRules: NumberRule[]): Questions & FormKind => ({
   fields,
+  isProof: true,
   rules: [byType(numberRules)],
   wording,
   storesIds: true,

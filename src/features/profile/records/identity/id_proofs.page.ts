@@ -11,6 +11,7 @@ import { saveIdentityProofDetails, saveVisa } from './identity.server'
 import { identityRule, readableNumbers } from './numbers'
 
 const proof: SectionKind = {
+  isProof: true,
   rules: [identityRule],
   countsCharacters: true,
   declaration: answers =>
@@ -20,6 +21,7 @@ const proof: SectionKind = {
 }
 
 const visas: SectionKind = {
+  isProof: true,
   rows: { mayDelete: true, addPopup: 'skillDetailsPopup' },
   rules: [identityRule, chequeRule],
   countsCharacters: true,

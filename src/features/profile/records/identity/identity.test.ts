@@ -4,7 +4,17 @@ import { sectionsOf } from '#suite/profile/configuration'
 import { passport } from '#suite/profile/records/identityProofs'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
+import {
+  choose,
+  decideLatest,
+  edit,
+  fill,
+  openInInbox,
+  openSection,
+  region,
+  sendWithoutCopy,
+  takeBack,
+} from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
 import { isValidIdNo } from './numbers'
 
@@ -84,6 +94,13 @@ test('a new passport is not sent with the last day of the old one', async () => 
   expect(suite.asked('saveIdentityProofDetails')).toEqual([])
   await lastDay.fill('2036-08-14')
   await button('Submit').click()
+  await page
+    .getByRole('dialog', { name: 'Send it without a copy?' })
+    .getByRole('button', { name: 'Cancel' })
+    .click()
+  expect(suite.asked('saveIdentityProofDetails')).toEqual([])
+  await button('Submit').click()
+  await sendWithoutCopy()
   await told('Details sent for approval')
   expect(suite.last('saveIdentityProofDetails').keyValue).toContain('PassportExpiryDate=14 August 2036')
 })
@@ -103,6 +120,7 @@ test.each([
   expect(suite.asked('saveIdentityProofDetails')).toEqual([])
   await number.fill(right.toLowerCase())
   await button('Submit').click()
+  await sendWithoutCopy()
   await told('Details sent for approval')
   expect(suite.last('saveIdentityProofDetails').keyValue).not.toContain(right)
   await decideLatest(suite)
@@ -115,8 +133,10 @@ test('visas are added, also where the answer gets lost and the number comes back
     as: 'H1001',
     route: 'id_proofs',
     prepare: suite => {
-      const visas = sectionsOf(suite.company('DEMO')).find(({ code }) => code === 'VisaDetails')!
-      visas.fields.push(passport.fields[0]!)
+      const sections = sectionsOf(suite.company('DEMO'))
+      const place = sections.findIndex(({ code }) => code === 'VisaDetails')
+      const visas = sections[place]!
+      sections[place] = { ...visas, fields: [...visas.fields, passport.fields[0]!] }
     },
   })
   await openSection('Visas')
@@ -128,10 +148,12 @@ test('visas are added, also where the answer gets lost and the number comes back
   await fill('Passport number', 'K1234567')
   suite.trouble('saveAboutMeDetails', { isLost: true })
   await button('Save').click()
+  await sendWithoutCopy()
   await told('Details successfully updated')
   await edit('Visas 1')
   await choose('Kind of visa', 'Tourist')
   await button('Save').click()
+  await sendWithoutCopy()
   await told('Details successfully updated')
   await expect.element(region('Visas 1')).toHaveTextContent(/Germany.*Tourist.*DE100.*K1234567/)
   await edit('Visas 1')
@@ -140,6 +162,19 @@ test('visas are added, also where the answer gets lost and the number comes back
   await told('Details successfully updated')
   await expect.element(page.getByText('No data found')).toBeVisible()
   expect(suite.last('saveAboutMeDetails').transType).toBe('DeleteBankDetails')
+})
+
+test('a visa that was just added can be seen and cancelled at once', async () => {
+  await openApp({ as: 'E1001', route: 'id_proofs' })
+  await openSection('Visas')
+  await button('Add').click()
+  await choose('Country', 'Germany')
+  await choose('Kind of visa', 'Work')
+  await fill('Visa number', 'DE100')
+  await button('Save').click()
+  await sendWithoutCopy()
+  await told('Details sent for approval')
+  await takeBack()
 })
 
 test.each([
