@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { untilCalm } from '#tests/calm'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { choose, decideLatest, fill, openInInbox, openSection, region } from '#tests/profile'
+import { choose, decideLatest, fill, openInInbox, openSection, region, takeBack } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
 import { firstOverlap, type Visit } from './visitRules'
 
@@ -90,6 +90,7 @@ test('an identity certificate needs one member; a letter without a declaration c
     typeOfCertificate: 'PriorIntimationLetter',
     familyMemberIds: [],
   })
+  await takeBack()
 })
 
 test('a planned visit may not overlap a past one, which wait for late details', async () => {

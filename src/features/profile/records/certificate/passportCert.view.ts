@@ -62,7 +62,10 @@ export default class PassportCert extends View<SectionOptions> {
     if (!type) return nothing
     if (configuration.isPending) return pendingNotice()
     if (!this.hasHeard) return loadingRows()
-    const onSaved = this.configuration.loadAnew
+    const onSaved = () => {
+      this.configuration.loadAnew()
+      this.options.onSaved?.()
+    }
     return keyed(
       type.id,
       view('certificateForm', { ...this.options, type, configuration, basics: basics.value, onSaved }),
