@@ -17,7 +17,7 @@ async function submit() {
   await button('Opt out').click()
 }
 
-test('she finds it after a failure too, confirms and prints the report, and the entry is gone', async () => {
+test('she finds it after a failure too, confirms and gets the report, and the entry is gone', async () => {
   const { suite } = await openApp({
     as: 'E1001',
     company: 'AMBRA',
@@ -29,7 +29,6 @@ test('she finds it after a failure too, confirms and prints the report, and the 
   expect(await barriers()).toEqual([])
   await submit()
   await expect.element(popup).toHaveTextContent('Your opt-out has been recorded.')
-  await button('Print').click()
   await expect.poll(() => fakeDevice.opened).toEqual(['file:///Promotion opt-out.pdf'])
   expect(await fakeDevice.saved[0]!.file.text()).toContain('Priya Nair')
   await button('Done').click()

@@ -29,6 +29,8 @@ export default class PromotionOptOutView extends View<Options> {
     if (!isMeant) return
     this.outcome = (await optOutOfPromotion(this.options.transactionId)) || t('You have opted out.')
     this.options.handleCallback()
+    // Nothing leads back to it.
+    await this.handlePrint()
   }
 
   private handlePrint = async () => {
@@ -56,7 +58,7 @@ export default class PromotionOptOutView extends View<Options> {
             ? html`<p class="box py-3 bg-success-subtle text-success-emphasis" role="status">
                 <i class="bi bi-check-circle-fill flex-shrink-0"></i>${outcome}
               </p>
-              <p class="small m-0">${t('“Print” gives you the paper. You find it here only.')}</p>`
+              ${this.hasPaper ? nothing : html`<p class="small m-0">${t('“Print” gives you the paper. You find it here only.')}</p>`}`
             : nothing
         }
       </div>`,

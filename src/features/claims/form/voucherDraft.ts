@@ -50,7 +50,10 @@ interface Place {
 
 /** The form of a view whose user may choose another sub-type. */
 export const formOf = (host: AnyView, present: () => VoucherDraft | undefined) =>
-  new Form<Voucher>(host, {}, () => present()?.faults ?? {}, { title: ohSnapTitle })
+  new Form<Voucher>(host, {}, () => present()?.faults ?? {}, {
+    title: ohSnapTitle,
+    loss: () => 'This voucher has not been added.',
+  })
 
 interface Start {
   /** Given where the sub-type may change while the form is open. */
@@ -422,13 +425,17 @@ export class VoucherDraft {
     return !!eduEligibility && !!amount(ClaimAmount)?.gt(eduEligibility)
   }
 
+  /** The bill still has the balance that the choice of a child has filled in. */
+  get isBillProposed() {
+    const { BillAmount, eduEligibility } = this.form.values
+    return !!eduEligibility && BillAmount === eduEligibility && !this.#isBillTyped
+  }
+
   /** About the amounts that the choice of a child fills in. */
   childNote(key: string) {
-    const { BillAmount, eduEligibility } = this.form.values
-    if (!eduEligibility || this.form.bind(key).error) return ''
+    if (!this.form.values.eduEligibility || this.form.bind(key).error) return ''
     if (key === 'ClaimAmount') return this.#childBalance
-    const isProposed = key === 'BillAmount' && BillAmount === eduEligibility && !this.#isBillTyped
-    return isProposed ? t('Please enter what the bill says.') : ''
+    return key === 'BillAmount' && this.isBillProposed ? t('Please enter what the bill says.') : ''
   }
 
   #clearChild() {

@@ -3,7 +3,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
-import { alert } from '#frame/popups'
+import { alert, confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { daySpan, dayText } from '#ui/dayName'
@@ -161,13 +161,20 @@ export default class VoucherFields extends View<Options> {
     return true
   }
 
+  /** The amount may lie out of sight. */
+  private async isBillMeant({ form, isBillProposed }: VoucherDraft) {
+    if (!isBillProposed || !form.check()) return true
+    const title = t('Is the bill for {amount}?', { amount: claimMoney(form.values.BillAmount) })
+    return !!(await confirm({ title, btnText: t('Yes') }))
+  }
+
   private draftApplyClaim = oneAtATime(async () => {
     // Leaving the field rounds its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
     if (this.fields.isLoading) await this.fields.answered?.finally(loading())
     const { draft } = this
     await draft?.settled().finally(loading())
-    if (!draft?.fields.length || this.fields.error) return
+    if (!draft?.fields.length || this.fields.error || !(await this.isBillMeant(draft))) return
     await draft.form.send(() => this.put(draft))
     this.options.onDone()
   })
