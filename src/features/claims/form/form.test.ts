@@ -514,14 +514,15 @@ test('claims for each child once, with its record and balance', async () => {
   await expect.element(field('Child')).toHaveValue('')
   await fill({ 'Relation type': 'Son', Child: 'Aditya Nair' })
   await expect.element(field('Date of birth')).toHaveValue('2015-04-05')
-  await add({ 'Claim amount': '7000' })
+  await fill({ 'Claim amount': '7000' })
+  await button('Add').click()
   await button('Yes', page.getByRole('dialog', { name: 'Is the bill for ₹12,000?' })).click()
 
   await button('Add Voucher').click()
   await fill({ 'Bill date': '2026-12-05', 'Relation type': 'Son', Child: 'Rohan Nair' })
   await expect.element(field('Claim amount')).toHaveValue('9500.50')
   await expect.element(page.getByRole('option', { name: /Aditya Nair/ })).not.toBeInTheDocument()
-  await add({})
+  await button('Add').click()
   await button('Yes').click()
 
   await button('Edit Voucher 1').click()

@@ -497,7 +497,8 @@ const table = {
       {
         before: beforeAppraisal,
         decides: isOneOf.managers,
-        finds: 'CIF, customers, feedback, performance, review, discussion, talk',
+        finds:
+          'KRA, goals, targets, weightage, CIF, customers, feedback, performance, review, discussion, talk',
       },
     ],
     sundriesDashboardRoute: [

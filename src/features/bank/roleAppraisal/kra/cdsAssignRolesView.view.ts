@@ -46,12 +46,12 @@ export default class CdsAssignRoles extends View<Options> {
     },
   )
 
-  private async reset(details: TeamRole) {
+  private async reset(details: TeamRole, typed?: Record<string, string>) {
     const question =
       'To reset KRA you need to reassign the KRAs to the user. Are you sure you want to proceed?'
     const about = holderHead(details, details.cdsRole).label
     if (!(await isConfirmed(question, undefined, { about }))) return
-    await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details }))
+    await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details, typed }))
   }
 
   private actions(details: TeamRole) {
@@ -59,7 +59,9 @@ export default class CdsAssignRoles extends View<Options> {
     const offered = buttonsOf(details, this.configuration.value?.[0], now()).filter(
       button => button === 'view' || showEmpCDSActionsItems(),
     )
-    const onReset = offered.includes('reset') ? () => this.reset(details) : undefined
+    const onReset = offered.includes('reset')
+      ? (typed: Record<string, string>) => this.reset(details, typed)
+      : undefined
     const actions: Record<RoleButton, CardAction> = {
       revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details, onReset }))],
       confirm: [

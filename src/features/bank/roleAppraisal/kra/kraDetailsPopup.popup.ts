@@ -9,11 +9,15 @@ import { getKRAData, getRoleDetails, getSubmittedKraList, submitKras, type TeamR
 import { KraEditor } from './kraEditor'
 import { kraRoleSummary } from './kraList'
 
+interface Options {
+  source: 'confirm' | 'reset'
+  details: TeamRole
+  /** The weightages that were typed before, by the KRA's id. */
+  typed?: Record<string, string>
+}
+
 /** A RepA confirms a role and assigns its KRAs, for the first time or anew. True once they are saved. */
-export default class KraDetailsPopup extends View<
-  { source: 'confirm' | 'reset'; details: TeamRole },
-  boolean
-> {
+export default class KraDetailsPopup extends View<Options, boolean> {
   @state() private isRoleConfirmed = false
   private roleDetails = new Fetched(this, () => getRoleDetails(this.options.details))
   private kras = new Following(
@@ -25,6 +29,10 @@ export default class KraDetailsPopup extends View<
     const [role, kras] = [this.roleDetails.value, this.kras.value]
     return role && kras?.length ? { role, kras } : undefined
   })
+
+  override init() {
+    if (this.options.typed) this.editor.take(this.options.typed)
+  }
 
   private chooseKRAHandler = async () => {
     const question = {

@@ -45,6 +45,15 @@ export class KraEditor {
 
   check = () => this.#form.check()
 
+  get typed() {
+    return this.#form.values
+  }
+
+  /** Goes on with what was typed in another editor. */
+  take(typed: Record<string, string>) {
+    this.#form.set(typed)
+  }
+
   /** `Form.send` with the chosen weightages. */
   async send(post: (chosen: Weightages) => Promise<string>) {
     if (!this.#subject()) throw aborted()

@@ -1,4 +1,5 @@
-import { confirm, mayDiscard, tell } from '#frame/popups'
+import { dropEntered } from '#frame/entered'
+import { confirm, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
@@ -16,8 +17,8 @@ import { kraRoleSummary } from './kraList'
 
 interface Options {
   details: TeamRole
-  /** Assigns them anew instead, where that is still possible. */
-  onReset?: () => unknown
+  /** Assigns them anew instead, where that is still possible, beginning with what was typed. */
+  onReset?: (typed: Record<string, string>) => unknown
 }
 
 /** The one revision of a role's KRAs. True once it is saved. */
@@ -50,10 +51,11 @@ export default class KraRevisedDetailsPopup extends View<Options, boolean> {
       btnText: t('Submit'),
     })
 
-  private correct = async () => {
-    if (!(await mayDiscard(this))) return
+  private correct = () => {
+    const { typed } = this.editor
+    dropEntered(this)
     this.close()
-    this.options.onReset!()
+    this.options.onReset!(typed)
   }
 
   override render() {

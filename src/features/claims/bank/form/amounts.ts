@@ -76,7 +76,7 @@ const billTimesExchangeRate: ClaimRule = {
 }
 
 /** A bill is claimed no further than the eligibility goes. What somebody types for the claim itself is for the check. */
-const withinLimit = (limit: Limit): ClaimRule => ({
+export const withinLimit = (limit: Limit): ClaimRule => ({
   reads: ['BillAmount', ...ownTaxes, 'Distance', 'ExchangeRate', 'FuelRate'],
   gives(values) {
     const most = limit(values)

@@ -15,6 +15,7 @@ import type { ClaimField } from '../../core/fields'
 import { type Voucher, voucherValue } from '../../core/vouchers'
 import { photo } from '../../form/variants'
 import { VoucherDraft } from '../../form/voucherDraft'
+import { withinLimit } from '../form/amounts'
 import { claimWithinLimit, type Limit, limitReached } from '../limit'
 import type { Exceptions } from './exceptions'
 import { addAtachmentFromOCR, type InvoiceSource } from './invoice'
@@ -63,7 +64,11 @@ export default class MedicalVoucher extends View<Options, Voucher> {
   override willUpdate() {
     if (this.hasUpdated) return
     const { claim, subTypeId, expenses, companyGstins, bounds, limit, stored, preset } = this.options
-    const variant = { ...medicalDraft, checks: [claimWithinLimit(limit), ...medicalDraft.checks] }
+    const variant = {
+      ...medicalDraft,
+      rules: [...medicalDraft.rules, withinLimit(limit)],
+      checks: [claimWithinLimit(limit), ...medicalDraft.checks],
+    }
     const period = () => bounds
     const lists: Record<string, Choice[]> = {
       expensesId: expenses.map(({ expensesId: value, expenses: label }) => ({ value, label })),
