@@ -1,4 +1,5 @@
-import { type Day, writeDay } from '#base/days'
+import { addDays, addMonths, type Day, writeDay } from '#base/days'
+import { inOneLine } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
@@ -37,12 +38,25 @@ export function courseRequestDetails(request: CourseRequest, type = courseTypeOf
 
 const hasBond = ({ BondAmount, BondFilePath }: CourseClaim) => !!BondAmount?.gt(0) || BondFilePath.length > 0
 
+/** 24 months, from the first to the last day of a bond; '' for less than two. */
+export function bondLength(from?: Day, until?: Day) {
+  if (!from || !until) return ''
+  const end = addDays(until, 1)
+  const months = (day: Day) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
+  const begun = months(end) - months(from)
+  const count = addMonths(from, begun) > end ? begun - 1 : begun
+  return count > 1 ? t('{count} months', { count }) : ''
+}
+
 function bondDetails(claim: CourseClaim) {
   if (!hasBond(claim)) return nothing
   const values = {
     'Bond Amount': claimMoney(claim.BondAmount),
     'Date of Bond': written(claim.DateOfBond),
-    'Bond Expiry Date': written(claim.BondExpiryDate),
+    'Bond Expiry Date': inOneLine(
+      written(claim.BondExpiryDate),
+      bondLength(claim.DateOfBond, claim.BondExpiryDate),
+    ),
     'NOTE:': claim.Note,
   }
   return section(

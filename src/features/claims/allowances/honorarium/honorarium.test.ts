@@ -235,6 +235,7 @@ test("a bond can be handed in also where the course's record doesn't name it", a
   await told('A document is missing.')
   await upload('Bond Upload', 'bond.pdf')
   await fill({ 'Date of Bond': '2026-11-05', 'Bond Expiry Date': '2028-11-04' })
+  await sees('24 months')
   await button('Submit').click()
   await savedAs('Honorarium submitted successfully.')
   expect(sentClaim(suite, key)).toMatchObject({ DateOfBond: '11/05/2026' })

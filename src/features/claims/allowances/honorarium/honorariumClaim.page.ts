@@ -26,7 +26,7 @@ import {
   honorariumTotal,
   layoutOf,
 } from './claimRules'
-import { courseClaimDetails } from './courseDetails'
+import { bondLength, courseClaimDetails } from './courseDetails'
 import { getCoursesToClaim, type HonorariumCourse } from './courses.server'
 import { courseTypeOf } from './courseTypes'
 import { getHonorariumClaimDetail } from './stored.server'
@@ -116,13 +116,14 @@ export default class HonorariumClaim extends View<{ options: string }> {
 
   private bondFields({ BondAmount, REMARKS }: HonorariumCourse) {
     const date = { type: 'date', isRequired: !!BondAmount } as const
+    const { bondDate, bondExpiry } = this.form.values
     return section(
       { title: BondAmount ? t('Bond') : t('Bond, if the course needs one') },
       html`<div class="form">
         ${BondAmount ? labelledAmount(t('Bond Amount'), BondAmount) : nothing}
         ${REMARKS ? html`<p class="box py-2">${REMARKS}</p>` : nothing}
         ${this.entry('bondDate', 'Date of Bond', { ...date, max: today() })}
-        ${this.entry('bondExpiry', 'Bond Expiry Date', { ...date, min: addDays(this.form.values.bondDate, 1) })}
+        ${this.entry('bondExpiry', 'Bond Expiry Date', { ...date, min: addDays(bondDate, 1), note: bondLength(bondDate, bondExpiry) })}
         <div>${this.bond.show()} ${faultText(this.form.error('bond'))}</div>
       </div>`,
     )
