@@ -21,6 +21,7 @@ import {
   advance,
   goalOf,
   hasPassed,
+  moveTo,
   mustBeChangeable,
   type StoredGoal,
   type StoredSheet,
@@ -134,7 +135,7 @@ export const pms: Answers['pms'] = {
       if (level !== 3 || !body.Comment) refuse('Only the reviewer sends back, with a remark.')
       evaluation.reviewerComments.push(body.Comment)
       delete evaluation.uploads[2]
-      sheet.stage = 'manager'
+      moveTo('manager', asking, sheet)
       return success()
     }
     if (level === 3) evaluation.finalScore = percent(body.FinalScore)

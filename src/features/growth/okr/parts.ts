@@ -6,7 +6,7 @@ import { daySpan, momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { progress } from '#ui/progress'
-import type { Activity, Okr, OkrMember } from './okr.server'
+import type { Activity, ListKind, Okr, OkrMember } from './okr.server'
 import { okrStatusOf } from './rules'
 
 export const okrTitle = ({ shortDescription }: Okr) => shortDescription || t('Objective')
@@ -47,10 +47,14 @@ export const okrCards = (okrs: Okr[], open: (okr: Okr) => void) => html`<div cla
   )}
 </div>`
 
-export const noOkrs = () => ({
+export const noOkrs = (kind: ListKind) => ({
   icon: icon('bullseye'),
   title: t('No OKRs in this period'),
-  text: t('Choose another period, or create an objective.'),
+  text: t(
+    kind === 'myokr'
+      ? 'Your team’s objectives are under “Team”.'
+      : 'Choose another period, or create an objective.',
+  ),
 })
 
 export const activityList = (activities: Activity[]) => html`<ul class="list-group">

@@ -288,7 +288,7 @@ const table = {
       'OKR Dashboard',
       icon('bullseye'),
       'okrDashboard',
-      { flag: 'OKR', finds: 'objectives, key results, team, group' },
+      { flag: 'OKR', finds: 'objectives, key results, goals, progress, targets, team, group' },
     ],
     showTalentProfile: [
       'My Growth',

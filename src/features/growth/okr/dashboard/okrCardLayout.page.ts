@@ -16,7 +16,7 @@ export default class OkrCardLayout extends HandedPage<ListKind> {
   override render() {
     return html`<main class="app-main">
       <div class="head"><h2>${t(listNames[this.handed])}</h2><small>${this.period.label}</small></div>
-      ${this.okrs.show(okrs => okrCards(okrs, showObjectiveDetails), { empty: noOkrs() })}
+      ${this.okrs.show(okrs => okrCards(okrs, showObjectiveDetails), { empty: noOkrs(this.handed) })}
     </main>`
   }
 }

@@ -109,7 +109,7 @@ export default class OkrDashboard extends View {
       choices: quarters().map(({ fromDate, label }) => ({ value: fromDate, label })),
       onChange: this.changePeriod,
     })}
-    <div class="mt-2">${this.okrs.show(list, { empty: noOkrs() })}</div>`
+    <div class="mt-2">${this.okrs.show(list, { empty: noOkrs(kind) })}</div>`
   }
 
   private activityTab() {
