@@ -93,8 +93,9 @@ test('where the service has no relations, it decides on a claim that names nobod
 test('a claim whose answer got lost stands once, and leads back as any other', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   await button('Apply Now: LTA').click()
-  await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
+  await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
   await field('From date').fill('2026-05-02')
+  await expect.element(page.getByRole('checkbox', { name: /1 Oct 2026/ })).not.toBeChecked()
   await field('To date').fill('2026-05-09')
   await field('Claim amount').fill('38000')
   await addPerson('Self', 'Priya Nair')

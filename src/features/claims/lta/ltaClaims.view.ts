@@ -1,3 +1,4 @@
+import type { Day } from '#base/days'
 import { inOneLine } from '#base/lines'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
@@ -206,7 +207,7 @@ export default class LtaClaims extends View<Options> {
       <main class="app-main form">
         ${this.returned()} ${this.blocks()} ${heading(t('Journey'))}
         <div class="row">
-          <div class="col-6">${this.entry('fromDate', t('From date'), { type: 'date', isRequired: true })}</div>
+          <div class="col-6">${this.entry('fromDate', t('From date'), { type: 'date', isRequired: true }, this.tickBlock)}</div>
           <div class="col-6">${this.entry('toDate', t('To date'), { type: 'date', isRequired: true, min: form.values.fromDate })}</div>
           <div class="col-6">${this.entry('fromPlace', t('From place'))}</div>
           <div class="col-6">${this.entry('toPlace', t('To place'))}</div>
@@ -234,8 +235,19 @@ export default class LtaClaims extends View<Options> {
     name: 'fromDate' | 'toDate' | 'fromPlace' | 'toPlace' | 'claimed' | 'remarks',
     label: string,
     more?: Partial<Field>,
+    changed?: (value: string) => unknown,
   ) {
-    return field({ label, isReadonly: this.isReadOnly, ...more, ...this.form.bind(name) })
+    return field({ label, isReadonly: this.isReadOnly, ...more, ...this.form.bind(name, { changed }) })
+  }
+
+  /** The journey's first day decides on its block. Another one that was ticked alone was a slip. */
+  private tickBlock = (start: Day) => {
+    const { blocks } = this.form.values
+    const own = this.options.blocks.find(
+      ({ FromDate = '', ToDate = '' }) => FromDate <= start && start <= ToDate,
+    )
+    if (own && !blocks.includes(own.ID))
+      this.form.set({ blocks: blocks.length > 1 ? [...blocks, own.ID] : [own.ID] })
   }
 
   private blocks() {
