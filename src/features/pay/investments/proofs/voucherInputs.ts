@@ -28,6 +28,7 @@ export function voucherInputs(form: Form<ProofValues>) {
   }
 
   return html`
+    <p class="small m-0">${t('For goods that were bought in place of a journey. Tickets belong into a claim.')}</p>
     ${field({ label: t('Invoice number'), ...form.bind('ReceiptNumber') })}
     ${field({ label: t('Invoice date'), type: 'date', ...form.bind('InvoiceDate') })}
     ${field({ label: t('Supplier name'), ...form.bind('SupplierName') })}
