@@ -48,7 +48,7 @@ const types: ClaimType[] = [
         fields:
           'ClaimDate* BillMonth* ArrivalTime ArrivalTimeMIN DepartureTime DepartureTimeMIN FromPlace ' +
           `BillAmount* ClaimAmount* ${end}`,
-        labels: travelled,
+        labels: { ...travelled, ArrivalTime: 'Arrival at work', DepartureTime: 'Departure from work' },
         dailyLimit: 400,
         cityLimits: { 2: 700 },
       },

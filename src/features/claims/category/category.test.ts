@@ -118,7 +118,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await fill({ 'Day of travel': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Bill month')).toBeDisabled()
-  await expect.element(field('Arrival time')).toHaveValue(punches('2026-05-07').ArrivalTime)
+  await expect.element(field('Arrival at work')).toHaveValue(punches('2026-05-07').ArrivalTime)
   await sees(/Balance for 7\sMay.*₹400/s)
   expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '0', TravelClassID: null })
   await add({ 'Bill amount': '300' })
@@ -129,10 +129,10 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await told('Claim amount cannot be greater than the balance of ₹100 for 7 May 2026.')
   // What is entered before the day's punches come isn't theirs any more.
   const release = suite.hold('getPunchDetailsForDate')
-  await fill({ 'Day of travel': '2026-11-03', 'Arrival time': '07:15' })
+  await fill({ 'Day of travel': '2026-11-03', 'Arrival at work': '07:15' })
   release()
-  await expect.element(field('Departure time')).toHaveValue(punches('2026-11-03').DepartureTime)
-  await add({ 'From place': 'Mumbai', 'Departure time': '23:10' })
+  await expect.element(field('Departure from work')).toHaveValue(punches('2026-11-03').DepartureTime)
+  await add({ 'From place': 'Mumbai', 'Departure from work': '23:10' })
   await apply()
   await told(sent)
   expect(sentRows(suite)).toMatchObject([
@@ -143,13 +143,13 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
 
 test('NEXT: a day off and a failed look at the punches leave the times to be typed', async () => {
   const { suite } = await startCtc('NEXT', 'Late Duty')
-  await fill({ 'Arrival time': '08:15', 'Day of travel': '2026-12-06' })
+  await fill({ 'Arrival at work': '08:15', 'Day of travel': '2026-12-06' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(1)
   await sees(/Balance for 6\sDec/)
   suite.trouble('getPunchDetailsForDate', { refuse: 'Attendance is being closed.' })
   await fill({ 'Day of travel': '2026-12-07' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(2)
-  await add({ 'Departure time': '22:00', 'Bill amount': '100' })
+  await add({ 'Departure from work': '22:00', 'Bill amount': '100' })
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   expect(sentRows(suite)).toMatchObject([{ ArrivalTime: '08:15', DepartureTime: '22:00' }])
@@ -159,7 +159,7 @@ test('DEMO: the bill month follows a late duty’s date, and no punch time is fi
   await startCtc('DEMO', 'Late Duty')
   await fill({ 'Day of travel': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
-  await expect.element(field('Arrival time')).toHaveValue('')
+  await expect.element(field('Arrival at work')).toHaveValue('')
 })
 
 test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-type and every choice', async () => {

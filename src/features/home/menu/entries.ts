@@ -236,7 +236,7 @@ const table = {
         flag: 'Claim',
         before: beforeClaims,
         finds:
-          'expenses, reimbursement, allowance, advance, bills, petrol, cab, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, LTA, school fees, course fees, exam fees, hospital, medicine',
+          'expenses, reimbursement, allowance, advance, bills, petrol, cab, taxi, late duty, conveyance, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, LTA, school fees, course fees, exam fees, hospital, medicine',
       },
     ],
     showNewCLaims: [
@@ -419,7 +419,7 @@ const table = {
       {
         before: employeeReady,
         finds:
-          'address, bank account, family, marriage, spouse, wife, husband, children, school, education allowance, nominee, provident fund, PF, emergency contact, blood group, passport, visa, PAN, Aadhaar, driving licence, skills, certificates, documents, letters, manager, phone, telephone, mobile, furniture, picture, photo',
+          'address, privacy, consent, bank account, family, marriage, spouse, wife, husband, children, school, education allowance, nominee, provident fund, PF, emergency contact, blood group, passport, visa, PAN, Aadhaar, driving licence, skills, certificates, documents, letters, manager, phone, telephone, mobile, furniture, picture, photo',
       },
     ],
     showDigitalId: [
