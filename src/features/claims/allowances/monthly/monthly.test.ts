@@ -360,7 +360,7 @@ test('a 5-in-1 claim takes one document, and a refusal is no success', async () 
 test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   const { suite } = await start(fiveInOne, 'November', { as: 'E1008' })
   await tick('Newspaper and magazine', 'Permanently Officiating')
-  await fill({ 'Letter No.': 'HR/17', 'Pf Index No.': 'e1008', 'No. Of Days': '10' })
+  await fill({ 'Letter No.': 'HR/17', 'Pf Index No.': 'M1001', 'No. Of Days': '10' })
   await total('₹350')
   expect(suite.last('get5in1Eligibility')).toMatchObject({ selectedDays: 10, totalDays: 12, noOfDays: 10 })
 
@@ -371,9 +371,6 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await expect.element(box(/^1 Apr 2023/)).toBeChecked()
   await sees('and ₹15,000 leave travel')
   await acceptDisclaimers()
-  await button('Apply').click()
-  await sees('This is your own number.')
-  await fill({ 'Pf Index No.': 'M1001' })
   await button('Apply').click()
   await sees('Please enter the journey.')
   await sees('Please add at least one person.')

@@ -1,4 +1,3 @@
-import { isOwnCode } from '#base/identity'
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
@@ -15,8 +14,7 @@ export class Officiating {
   readonly form: Form<typeof none>
 
   constructor(host: AnyView) {
-    this.form = new Form(host, none, ({ isOfficiating, PfIndexNo, days }) => ({
-      PfIndexNo: isOfficiating && isOwnCode(PfIndexNo.trim()) && 'This is your own number.',
+    this.form = new Form(host, none, ({ isOfficiating, days }) => ({
       days: isOfficiating && !days && 'Please select the number of days.',
     }))
   }
