@@ -90,13 +90,23 @@ const tellWord = ({ target }: Event) => target!.dispatchEvent(new InputEvent('in
 
 /** What waits for the end of a press, while there is one. A finger's is told once it is known to be a tap. */
 let afterwards: (() => void)[] | undefined
-/** What had the focus before the press. */
+/** What had the focus before the press, and was tapped before. */
 let left: Element | null = null
+/** A key or the app itself, after a fault, has put the focus there. */
+let untapped: EventTarget | null = null
 
 function press() {
   afterwards ??= []
-  left = document.activeElement
+  left = document.activeElement === untapped ? null : document.activeElement
+  untapped = null
 }
+
+addEventListener('focusin', ({ target }) => {
+  untapped = afterwards ? null : target
+})
+addEventListener('input', () => {
+  untapped = null
+})
 
 function letGo() {
   const settles = afterwards ?? []

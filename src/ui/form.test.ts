@@ -140,7 +140,10 @@ test('typing rules leave the caret in place, and what they let in is named by th
   await send()
   await expect.element(fare).toHaveAccessibleDescription('Please enter a number from 0 to 300.')
   expect(view.sent).toEqual([])
-  await userEvent.type(fare, '{Backspace}')
+  // The fault has put the focus there: the first tap is yet to come.
+  await fare.click({ position: { x: 14, y: 35 } })
+  await userEvent.keyboard('250')
+  await expect.element(fare).toHaveValue('250')
   await send()
   expect(view.sent).toHaveLength(1)
 })

@@ -38,6 +38,13 @@ export function isOfOldDocument(field: FieldConfig, answers: ProfileAnswers) {
   return isAbout && field.editFlag && !!answers.stored(field.fieldCode) && isOtherDocument(answers)
 }
 
+/** The country of the stored visa that would go with this change. */
+export function replacedCountry(answers: ProfileAnswers) {
+  const country = answers.fields.find(({ fieldCode }) => /country/i.test(fieldCode))?.fieldCode
+  const before = country && !answers.isNew && answers.untouched.text(country)
+  return before && before !== answers.text(country) ? before : ''
+}
+
 /** What to ask before a document goes out of which whoever decides can't see a copy. */
 export function missingCopy(answers: ProfileAnswers) {
   const copies = answers.openFields.filter(isCopy).map(({ fieldCode }) => fieldCode)
