@@ -288,7 +288,11 @@ const table = {
       'OKR Dashboard',
       icon('bullseye'),
       'okrDashboard',
-      { flag: 'OKR', finds: 'objectives, key results, goals, progress, targets, team, group' },
+      {
+        flag: 'OKR',
+        about: 'Objectives, and how far they are',
+        finds: 'objectives, key results, goals, progress, targets, team, group',
+      },
     ],
     showTalentProfile: [
       'My Growth',

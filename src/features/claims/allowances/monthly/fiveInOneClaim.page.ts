@@ -79,7 +79,7 @@ export default class FiveInOneClaim extends View<{ options: string }> {
 
   private apply = async () => {
     const parts = [this.officiating.form, this.claim, this.leaveTravel.form]
-    if (!parts.every(part => part.check()) || !(await this.leaveTravel.isCostMeant())) return
+    if (!parts.every(part => part.check()) || !(await this.leaveTravel.isClaimMeant())) return
     const { isOfficiating, LetterNo, PfIndexNo } = this.officiating.form.values
     await submitAllowance(this, submission, {
       ...this.claim.request,

@@ -84,13 +84,29 @@ export class LeaveTravel {
     }
   }
 
-  /** Whoever leaves the filled-in cost as it is may have overlooked it. */
-  async isCostMeant() {
+  /** What fewer years would give and still cover the journey. */
+  get #enough() {
+    const { ticked } = this.form.values
     const { exempt } = this.#amounts
-    if (this.form.values.exempt !== undefined || exempt.eq(0)) return true
+    const sums = Array.from({ length: ticked }, (_, count) => selectedAmount(this.#blocks.value ?? [], count))
+    return sums.find(sum => sum.gte(exempt))
+  }
+
+  /** Whoever leaves the filled-in cost as it is may have overlooked it, and who ticks the last year what comes with it. */
+  async isClaimMeant() {
+    const { claimed, exempt, taxable } = this.#amounts
+    if (exempt.eq(0)) return true
+    if (this.form.values.exempt === undefined) {
+      const title = t('Did the journey cost {amount}?', { amount: claimMoney(exempt) })
+      return !!(await confirm({ title, btnText: t('Yes') }))
+    }
+    const enough = this.#enough
+    if (!enough || taxable.eq(0)) return true
+    const amounts = { enough: claimMoney(enough), taxable: claimMoney(taxable) }
     return !!(await confirm({
-      title: t('Did the journey cost {amount}?', { amount: claimMoney(exempt) }),
-      btnText: t('Yes'),
+      title: t('Claim {amount}?', { amount: claimMoney(claimed) }),
+      message: t('Fewer years, with {enough}, would cover the journey. So {taxable} are taxed.', amounts),
+      btnText: t('Claim'),
     }))
   }
 

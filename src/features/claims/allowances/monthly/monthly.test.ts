@@ -398,6 +398,24 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await expect.element(page.getByRole('main')).toHaveTextContent(/HR\/17.*₹350.*₹11,000.*Ravi Pillai/s)
 })
 
+test('more years than the journey needs are claimed only after a question', async () => {
+  const { suite } = await startAllowance(fiveInOne, { as: 'E1008' })
+  await choose('November')
+  await tick('Newspaper and magazine', '1 Apr 2024 – 31 Mar 2025')
+  await fill({
+    'Cost of the journey (exempt amount)': '10000',
+    'Journey (from, to)': 'Pune to Goa',
+    'Add person': 'Ravi Pillai',
+  })
+  await acceptDisclaimers()
+  await button('Apply').click()
+  const question = page.getByRole('dialog', { name: /^Claim ₹/ })
+  await expect.element(question).toHaveTextContent('Fewer years, with ₹15,000, would cover the journey.')
+  await button('Claim', question).click()
+  await savedAs(/has been submitted/)
+  expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel.EligibilityIDs).toHaveLength(2)
+})
+
 test('who travelled alone claims leave travel though the list of the family holds only the others', async () => {
   const prepare = (suite: Suite) => suite.alter('getMedicalFamilyDetails', family => family.slice(1))
   const { suite } = await startAllowance(fiveInOne, { as: 'E1008', prepare })
