@@ -52,16 +52,18 @@ const statuses = (suite: Suite, company = 'DEMO') =>
 
 test('accepts one day of three with another time, and the employee sees exactly that', async () => {
   const dates = ['2026-03-23', '2026-03-24', '2026-03-25']
-  const { suite } = await open(
-    only({
-      ...leave('E1001'),
-      module: 'TNA',
-      subModule: 'Outdoor',
-      from: dates[0]!,
-      to: dates[2]!,
-      details: { name: 'Outdoor duty', inTime: '09:00', outTime: '18:00', dates },
-    }),
-  )
+  const outdoor = only({
+    ...leave('E1001'),
+    module: 'TNA',
+    subModule: 'Outdoor',
+    from: dates[0]!,
+    to: dates[2]!,
+    details: { name: 'Outdoor duty', inTime: '09:00', outTime: '18:00', dates },
+  })
+  const { suite } = await open(suite => {
+    outdoor(suite)
+    remarkFlagsOf(suite.company('DEMO')).tnaApproverRemarks = [{ value: '1' }]
+  })
   await button(/^Priya Nair/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Outdoor duty' })

@@ -137,7 +137,8 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
 
   private gstinCheck(line: Line) {
     const { voucher, isVerified } = line
-    if (!gstinOf(voucher)) return nothing
+    const isAsked = this.claim.value?.lines.some(other => gstinOf(other.voucher))
+    if (!gstinOf(voucher)) return isAsked ? badge('secondary', 'No GSTIN given') : nothing
     const label = isVerified ? badge('success', 'GSTIN Verified') : badge('danger', 'GSTIN Not Verified')
     return html`<div class="d-flex flex-wrap align-items-center gap-2">
       <button class="btn btn-light btn-sm" @click=${() => this.verifyGst(line)}>${t('Verify GSTIN')}</button>
