@@ -145,7 +145,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
       ${this.entry('receiptNo', 'Receipt No./Invoice No', { maxLength: 16 })} ${shown.dates ? this.dates(course) : nothing}
       ${this.entry('fee', type.feeLabel, forAmounts)} ${shown.actualAmount ? this.actualAmount(course) : nothing}
       ${shown.books ? this.entry('books', 'Expenses on Books', { ...forAmounts, isRequired: false }) : nothing}
-      <div role="status" aria-label=${t('Total')}>${labelledAmount(t('Total'), honorariumTotal(course, this.form.values))}</div>
+      <div role="status" aria-label=${t('Total')}>${labelledAmount(t(shown.honorarium && course.HonorariumAmount ? 'Total, with the honorarium' : 'Total'), honorariumTotal(course, this.form.values))}</div>
       <div>${this.proof.show()} ${faultText(this.form.error('proof'))}</div>
       ${shown.bond ? this.bondFields(course) : nothing}`
   }
