@@ -164,21 +164,37 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
       </div>
       ${openClaimList(this.openClaims, pastClaim, this.goOn)}
       ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load'))}
-      <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
+      <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)} ${this.furtherTypes()}</div>
     </main>`
   }
 
-  private choices() {
+  private get offered() {
     const { onlyCategory } = this
-    const offered = [
+    return [
       { value: categories.nctc, label: t('Non CTC Claims') },
       { value: categories.ctc, label: t('CTC Claims') },
     ].filter(({ value }) => !onlyCategory || value === onlyCategory)
+  }
+
+  /** The tabs' names tell few people what is under them. */
+  private furtherTypes() {
+    const other = this.offered.find(({ value }) => value !== this.category)
+    if (!other) return nothing
+    const show = () => {
+      this.showTab(other.value)
+      scrollTo(0, 0)
+    }
+    return html`<button class="btn btn-link" @click=${show}>
+      ${t('Further claims: {name}', { name: other.label })}
+    </button>`
+  }
+
+  private choices() {
     return html`<div>
       ${tabs<string>({
         label: t('Claim category'),
         value: this.category,
-        choices: offered,
+        choices: this.offered,
         onChange: this.showTab,
       })}
       ${
