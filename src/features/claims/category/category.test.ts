@@ -127,6 +127,10 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await fill({ 'Day of travel': '2026-05-07', 'Bill amount': '650' })
   await button('Add').click()
   await told('Claim amount cannot be greater than the balance of ₹100 for 7 May 2026.')
+  // A day off has no punches, and keeps none of another day's.
+  await expect.element(field('Arrival at work')).toHaveValue(punches('2026-05-07').ArrivalTime)
+  await fill({ 'Day of travel': '2026-12-06' })
+  await expect.element(field('Arrival at work')).toHaveValue('')
   // What is entered before the day's punches come isn't theirs any more.
   const release = suite.hold('getPunchDetailsForDate')
   await fill({ 'Day of travel': '2026-11-03', 'Arrival at work': '07:15' })

@@ -85,6 +85,8 @@ export class VoucherDraft {
   readonly #start: Start
   #hasFuelRate = false
   #isBillTyped = false
+  /** Filled in for the claim date. */
+  #ofDay: Voucher = {}
   #isClaimTyped: boolean
   /** The amounts that were typed before a travel mode brought its own. */
   #typedAmounts: Voucher = {}
@@ -349,11 +351,16 @@ export class VoucherDraft {
 
   /** What a date brings is a help: the voucher can be added without it, and what is entered meanwhile stays. */
   async #dateChanged(date: string) {
+    // What the day before has brought, such as its punches, goes with it. What the user has changed stays.
+    const outdated = Object.entries(this.#ofDay).filter(([key, value]) => this.form.values[key] === value)
+    this.#ofDay = {}
+    if (outdated.length) this.set(Object.fromEntries(outdated.map(([key]) => [key, ''])))
     const before = this.form.values
     const values = await this.#start.variant.forDate?.(this.#question, date).catch(() => undefined)
     if (!values || date !== this.form.values.ClaimDate) return
     const isUntouched = (key: string) => this.form.values[key] === before[key]
-    this.set(Object.fromEntries(Object.entries(values).filter(([key]) => isUntouched(key))))
+    this.#ofDay = Object.fromEntries(Object.entries(values).filter(([key]) => isUntouched(key)))
+    this.set(this.#ofDay)
   }
 
   async #travelModeChanged(TravelModeID: string) {

@@ -1,4 +1,4 @@
-import { confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
@@ -6,7 +6,7 @@ import { daySpan } from '#ui/dayName'
 import { field, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
-import { zero } from '#ui/money'
+import { amount, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { failedLine } from '#ui/states'
@@ -138,7 +138,12 @@ export class LeaveTravel {
             ? t('These are the years that you have ticked. Please enter what the journey cost.')
             : t('What the journey did not cost is taxable.'),
         onInput: exempt => form.set({ exempt }),
-        onLeave: () => form.set({ exempt: this.#amounts.exempt.toString() }),
+        onLeave: () => {
+          const { exempt, claimed } = this.#amounts
+          if (amount(form.values.exempt)?.gt(claimed))
+            tell(t('The ticked years hold only {amount}.', { amount: claimMoney(claimed) }))
+          form.set({ exempt: exempt.toString() })
+        },
       })}
       ${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}`
   }
