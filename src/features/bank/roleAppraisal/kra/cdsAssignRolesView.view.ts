@@ -46,11 +46,12 @@ export default class CdsAssignRoles extends View<Options> {
     },
   )
 
-  private async reset(details: TeamRole, typed?: Record<string, string>) {
+  private async reset(details: TeamRole, typed?: Record<string, string>, onMeant = () => {}) {
     const question =
       'To reset KRA you need to reassign the KRAs to the user. Are you sure you want to proceed?'
     const about = holderHead(details, details.cdsRole).label
     if (!(await isConfirmed(question, undefined, { about }))) return
+    onMeant()
     await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details, typed }))
   }
 
@@ -60,7 +61,7 @@ export default class CdsAssignRoles extends View<Options> {
       button => button === 'view' || showEmpCDSActionsItems(),
     )
     const onReset = offered.includes('reset')
-      ? (typed: Record<string, string>) => this.reset(details, typed)
+      ? (typed: Record<string, string>, onMeant: () => void) => this.reset(details, typed, onMeant)
       : undefined
     const actions: Record<RoleButton, CardAction> = {
       revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details, onReset }))],

@@ -17,8 +17,8 @@ import { kraRoleSummary } from './kraList'
 
 interface Options {
   details: TeamRole
-  /** Assigns them anew instead, where that is still possible, beginning with what was typed. */
-  onReset?: (typed: Record<string, string>) => unknown
+  /** Assigns them anew instead, where that is still possible, beginning with what was typed. It asks first. */
+  onReset?: (typed: Record<string, string>, onMeant: () => void) => unknown
 }
 
 /** The one revision of a role's KRAs. True once it is saved. */
@@ -51,12 +51,11 @@ export default class KraRevisedDetailsPopup extends View<Options, boolean> {
       btnText: t('Submit'),
     })
 
-  private correct = () => {
-    const { typed } = this.editor
-    dropEntered(this)
-    this.close()
-    this.options.onReset!(typed)
-  }
+  private correct = () =>
+    this.options.onReset!(this.editor.typed, () => {
+      dropEntered(this)
+      this.close()
+    })
 
   override render() {
     return sheet(this, {
