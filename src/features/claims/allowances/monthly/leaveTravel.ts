@@ -34,8 +34,6 @@ const blocksMissing = 'The blocks of leave travel did not load'
 export class LeaveTravel {
   readonly form: Form<Values>
   readonly #blocks
-  /** A tap on "Apply" leaves the field, too: nothing goes out while its user reads that the cost was lowered. */
-  #isTelling = false
   readonly #family
 
   constructor(host: AnyView, claimTypeId: () => string) {
@@ -86,12 +84,6 @@ export class LeaveTravel {
     }
   }
 
-  async #tellMost(amount: string) {
-    this.#isTelling = true
-    await tell(t('The ticked years hold only {amount}.', { amount }))
-    this.#isTelling = false
-  }
-
   /** What fewer years would give and still cover the journey. */
   get #enough() {
     const { ticked } = this.form.values
@@ -103,7 +95,6 @@ export class LeaveTravel {
   /** Whoever leaves the filled-in cost as it is may have overlooked it, and who ticks the last year what comes with it. */
   async isClaimMeant() {
     const { claimed, exempt, taxable } = this.#amounts
-    if (this.#isTelling) return false
     if (exempt.eq(0)) return true
     if (this.form.values.exempt === undefined) {
       const title = t('Did the journey cost {amount}?', { amount: claimMoney(exempt) })
@@ -149,7 +140,8 @@ export class LeaveTravel {
         onInput: exempt => form.set({ exempt }),
         onLeave: () => {
           const { exempt, claimed } = this.#amounts
-          if (amount(form.values.exempt)?.gt(claimed)) this.#tellMost(claimMoney(claimed))
+          if (amount(form.values.exempt)?.gt(claimed))
+            tell(t('The ticked years hold only {amount}.', { amount: claimMoney(claimed) }))
           form.set({ exempt: exempt.toString() })
         },
       })}
