@@ -90,23 +90,10 @@ const tellWord = ({ target }: Event) => target!.dispatchEvent(new InputEvent('in
 
 /** What waits for the end of a press, while there is one. A finger's is told once it is known to be a tap. */
 let afterwards: (() => void)[] | undefined
-/** What had the focus before the press, and was tapped before. */
-let left: Element | null = null
-/** A key or the app itself, after a fault, has put the focus there. */
-let untapped: EventTarget | null = null
 
 function press() {
   afterwards ??= []
-  left = document.activeElement === untapped ? null : document.activeElement
-  untapped = null
 }
-
-addEventListener('focusin', ({ target }) => {
-  untapped = afterwards ? null : target
-})
-addEventListener('input', () => {
-  untapped = null
-})
 
 function letGo() {
   const settles = afterwards ?? []
@@ -124,19 +111,29 @@ export function afterPress(settle: () => void) {
   else settle()
 }
 
+/** The box that has been tapped or typed in since it has the focus. */
+let inUse: EventTarget | null = null
+addEventListener('input', ({ target }) => {
+  inUse = target
+})
+addEventListener('focusout', () => {
+  inUse = null
+})
+
 /**
  * Whoever taps a short number, or an amount such as 800.00, means to write over it: 7 isn't to make 70. A second tap sets
  * the caret, as does the first one in a longer number, which may be a code.
  */
 addEventListener('click', ({ target, pointerType }) => {
   if (!(target instanceof HTMLInputElement) || target.readOnly) return
+  const isFirst = target !== inUse
+  inUse = target
   const { inputMode, value, selectionStart, selectionEnd } = target
   if (!['numeric', 'decimal'].includes(inputMode) || !/^\d{1,3}$|[.,]\d\d$/.test(value)) return
-  if (target !== left && selectionStart === selectionEnd) target.select()
+  if (isFirst && selectionStart === selectionEnd) target.select()
   // What is selected stays so under a finger.
   const isAll = selectionStart === 0 && selectionEnd === value.length
-  if (target === left && isAll && pointerType === 'touch')
-    target.setSelectionRange(value.length, value.length)
+  if (!isFirst && isAll && pointerType === 'touch') target.setSelectionRange(value.length, value.length)
 })
 
 /** What a box does with what people enter. */
