@@ -41,7 +41,7 @@ export function isOfOldDocument(field: FieldConfig, answers: ProfileAnswers) {
 /** The country of the stored visa that would go with this change. */
 export function replacedCountry(answers: ProfileAnswers) {
   const country = answers.fields.find(({ fieldCode }) => /country/i.test(fieldCode))?.fieldCode
-  const before = country && !answers.isNew && answers.untouched.text(country)
+  const before = country && answers.untouched.text(country)
   return before && before !== answers.text(country) ? before : ''
 }
 

@@ -19,7 +19,7 @@ import { answerFaults, type Wording } from './faults'
 import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
 import { changedValues, emptiedValues } from './keyValue'
 import type { MasterItem, ProfileMaster } from './masters'
-import { missingCopy, replacedCountry } from './otherDocument'
+import { missingCopy } from './otherDocument'
 
 /** What every control is given. */
 export interface BoundField {
@@ -121,24 +121,14 @@ export class ProfileForm {
     return this.maySave && this.#form.check()
   }
 
-  async #isProofMeant() {
-    const { answers } = this
-    if (!this.#setUp().isProof) return true
-    const country = replacedCountry(answers)
-    const isToReplace = () =>
-      confirm({
-        title: t('Replace the one for {country}?', { country }),
-        message: t('To keep it, add a new one.'),
-        btnText: t('Replace'),
-      })
-    if (country && !(await isToReplace())) return false
-    const question = missingCopy(answers)
+  async #mayLackCopy() {
+    const question = this.#setUp().isProof && missingCopy(this.answers)
     return !question || !!(await confirm({ title: t(question), btnText: t('Send') }))
   }
 
   /** `Form.send`, but it waits for the declaration, and for a proof's copy. */
   send: Form<ProfileValues>['send'] = async post => {
-    if (!this.maySave || !(await this.#isProofMeant())) throw aborted()
+    if (!this.maySave || !(await this.#mayLackCopy())) throw aborted()
     return this.#form.send(post)
   }
 

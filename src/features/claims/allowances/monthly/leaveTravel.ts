@@ -97,7 +97,7 @@ export class LeaveTravel {
     const { claimed, exempt, taxable } = this.#amounts
     if (exempt.eq(0)) return true
     if (this.form.values.exempt === undefined) {
-      const title = t('Did the journey cost {amount}?', { amount: claimMoney(exempt) })
+      const title = t('Did the journey cost at least {amount}?', { amount: claimMoney(exempt) })
       return !!(await confirm({ title, btnText: t('Yes') }))
     }
     const enough = this.#enough
@@ -105,9 +105,29 @@ export class LeaveTravel {
     const amounts = { enough: claimMoney(enough), taxable: claimMoney(taxable) }
     return !!(await confirm({
       title: t('Claim {amount}?', { amount: claimMoney(claimed) }),
-      message: t('Fewer years, with {enough}, would cover the journey. So {taxable} are taxed.', amounts),
+      message: t(
+        '{taxable} of it will be taxed. Fewer years, with {enough}, would cover the journey.',
+        amounts,
+      ),
       btnText: t('Claim'),
     }))
+  }
+
+  get #costNote() {
+    const { claimed, exempt, taxable } = this.#amounts
+    if (exempt.eq(0) || taxable.gt(0)) return t('What the journey did not cost is taxable.')
+    if (this.form.values.exempt === undefined)
+      return t('These are the years that you have ticked. Please enter what the journey cost.')
+    return t('The ticked years hold only {amount}.', { amount: claimMoney(claimed) })
+  }
+
+  /** The note tells of a cost beyond the ticked years. It is easily missed, which matters where another year would help. */
+  #leaveCost = () => {
+    const { claimed, exempt } = this.#amounts
+    const blocks = this.#blocks.value ?? []
+    const mayTickMore = selectedAmount(blocks, blocks.length).gt(claimed)
+    if (mayTickMore && amount(this.form.values.exempt)?.gt(claimed)) tell(this.#costNote)
+    this.form.set({ exempt: exempt.toString() })
   }
 
   #block = ({ FromDate, ToDate, EligibilityAmt = zero }: LtaBlock, place: number) => html`
@@ -133,17 +153,9 @@ export class LeaveTravel {
         typing: numeric({ decimals }),
         value: form.values.exempt ?? exempt.toString(),
         isDisabled: form.values.isTaxed || claimed.eq(0),
-        note:
-          form.values.exempt === undefined && exempt.gt(0)
-            ? t('These are the years that you have ticked. Please enter what the journey cost.')
-            : t('What the journey did not cost is taxable.'),
+        note: this.#costNote,
         onInput: exempt => form.set({ exempt }),
-        onLeave: () => {
-          const { exempt, claimed } = this.#amounts
-          if (amount(form.values.exempt)?.gt(claimed))
-            tell(t('The ticked years hold only {amount}.', { amount: claimMoney(claimed) }))
-          form.set({ exempt: exempt.toString() })
-        },
+        onLeave: this.#leaveCost,
       })}
       ${field({ id: 'taxableAmount', label: t('Taxable amount'), value: taxable.toString(), isDisabled: true })}`
   }
