@@ -419,7 +419,7 @@ export class Form<Values extends object> {
     this.#isChecked = true
     this.#judged = new Set([...this.#placed, ...faults.map(([name]) => name)])
     this.#host.requestUpdate()
-    this.#leadTo(faults)
+    this.#leadToFirst(faults)
     return false
   }
 
@@ -434,7 +434,14 @@ export class Form<Values extends object> {
     return sendWith<Reply>(this.#host, forms, () => post(this.#values))
   }
 
-  async #leadTo(faults: [name: string, fault: string][]) {
+  /** Brings a field into sight and into the focus, as where the user was asked about it and says no. */
+  async leadTo(name: keyof Values & string) {
+    await this.#host.updateComplete
+    const control = this.#host.querySelector<HTMLElement>(`#${CSS.escape(this.#idOf(name))}`)
+    if (control) reach(control)
+  }
+
+  async #leadToFirst(faults: [name: string, fault: string][]) {
     await this.#host.updateComplete
     // It may have started anew.
     if (!this.#isChecked) return
@@ -448,12 +455,7 @@ export class Form<Values extends object> {
     const control =
       this.#host.querySelector<HTMLElement>(ids.map(id => `#${CSS.escape(id)}`).join()) ??
       (placed.length && this.#host.querySelector<HTMLElement>('.is-invalid, .invalid-feedback'))
-    if (!control) return
-    control.scrollIntoView({ block: 'center' })
-    control.focus({ preventScroll: true })
-    // A group is reached by what stands in it.
-    if (document.activeElement !== control)
-      control.querySelector<HTMLElement>('button, input, select, textarea')?.focus({ preventScroll: true })
+    if (control) reach(control)
   }
 
   #idOf(name: string) {
@@ -461,6 +463,14 @@ export class Form<Values extends object> {
     this.#names.set(id, name)
     return id
   }
+}
+
+function reach(control: HTMLElement) {
+  control.scrollIntoView({ block: 'center' })
+  control.focus({ preventScroll: true })
+  // A group is reached by what stands in it.
+  if (document.activeElement !== control)
+    control.querySelector<HTMLElement>('button, input, select, textarea')?.focus({ preventScroll: true })
 }
 
 /** Several forms may share a view. */

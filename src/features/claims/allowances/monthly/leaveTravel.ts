@@ -93,24 +93,32 @@ export class LeaveTravel {
   }
 
   /** Whoever leaves the filled-in cost as it is may have overlooked it, and who ticks the last year what comes with it. */
-  async isClaimMeant() {
+  get #question() {
     const { claimed, exempt, taxable } = this.#amounts
-    if (exempt.eq(0)) return true
-    if (this.form.values.exempt === undefined) {
-      const title = t('Did the journey cost at least {amount}?', { amount: claimMoney(exempt) })
-      return !!(await confirm({ title, btnText: t('Yes') }))
-    }
+    if (exempt.eq(0)) return undefined
+    if (this.form.values.exempt === undefined)
+      return {
+        title: t('Did the journey cost at least {amount}?', { amount: claimMoney(exempt) }),
+        btnText: t('Yes'),
+      }
     const enough = this.#enough
-    if (!enough || taxable.eq(0)) return true
+    if (!enough || taxable.eq(0)) return undefined
     const amounts = { enough: claimMoney(enough), taxable: claimMoney(taxable) }
-    return !!(await confirm({
+    return {
       title: t('Claim {amount}?', { amount: claimMoney(claimed) }),
       message: t(
         '{taxable} of it will be taxed. Fewer years, with {enough}, would cover the journey.',
         amounts,
       ),
       btnText: t('Claim'),
-    }))
+    }
+  }
+
+  async isClaimMeant() {
+    const question = this.#question
+    if (!question || (await confirm(question))) return true
+    this.form.leadTo('exempt')
+    return false
   }
 
   get #costNote() {
@@ -147,7 +155,7 @@ export class LeaveTravel {
       ${labelledAmount(t('Claim Amount'), claimed)}
       ${tick({ label: t('Claim as taxable'), ...form.bind('isTaxed', () => form.set({ exempt: undefined })) })}
       ${field({
-        id: 'exemptAmount',
+        ...form.mark('exempt'),
         label: t('Cost of the journey (exempt amount)'),
         inputMode: 'numeric',
         typing: numeric({ decimals }),

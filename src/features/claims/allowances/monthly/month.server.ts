@@ -8,7 +8,6 @@ import { conveyanceId, type MonthFigures } from './month'
 import { type ConfiguredMonthly, choices } from './setUp.server'
 
 const liaison = record({
-  LiaisonAmount: amount,
   LiaisonOfficer: yes,
   VehicleApplicable: yes,
   PermanentlyOffic: yes,

@@ -5,7 +5,6 @@ import { isVehicle, type Vehicle } from '../../bank/vehicle.server'
 export const conveyanceId = '33'
 
 interface Liaison {
-  LiaisonAmount?: Money
   LiaisonOfficer: boolean
   VehicleApplicable: boolean
   PermanentlyOffic: boolean

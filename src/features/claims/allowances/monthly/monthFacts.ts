@@ -5,11 +5,6 @@ import { claimMoney } from '../../core/money'
 import { barNotice } from '../formParts'
 import { isByLitres, lacksFuelRate, type MonthFigures } from './month'
 
-const liaisonOfficer = ({ liaison }: MonthFigures) =>
-  liaison?.LiaisonOfficer
-    ? html`<p class="box justify-content-between">${t('Liaison Officer')} <b>${claimMoney(liaison.LiaisonAmount)}</b></p>`
-    : nothing
-
 /** What a month brings before anything is claimed: its days away, its fuel rate and its vehicle. */
 export function monthFacts(figures: MonthFigures, hasHomeDays: boolean) {
   const rate = lacksFuelRate(figures) ? t('Not set up') : claimMoney(figures.fuelRate)
@@ -19,11 +14,10 @@ export function monthFacts(figures: MonthFigures, hasHomeDays: boolean) {
     'Work From Home(Days) :': hasHomeDays ? figures.homeDays : undefined,
     'Days of foreign posting': (hasHomeDays && figures.foreignDays) || undefined,
     'Fuel rate': isByLitres(figures) && rate,
+    'Liaison Officer': figures.liaison?.LiaisonOfficer && t('Yes'),
   }
   return html`
     ${figures.suspension ? barNotice(figures.suspension) : nothing}
-    <section class="card card-body gap-3" aria-label=${t('This month')}>
-      ${facts(values, { isInPairs: true })} ${liaisonOfficer(figures)}
-    </section>
+    <section class="card card-body" aria-label=${t('This month')}>${facts(values, { isInPairs: true })}</section>
     ${figures.liaison?.VehicleApplicable === false ? nothing : vehicleDetails(figures.vehicle, { isCard: true })}`
 }

@@ -204,7 +204,7 @@ describe.each([threeInOne, fiveInOne])('%s', type => {
 
   test.each([
     ['E1009', 'new', /Leave:\s*2(?!.*Liaison)/s],
-    ['E1011', 'old', /Liaison Officer\s*₹250/],
+    ['E1011', 'old', /Liaison Officer\s*Yes/],
   ])('%s (%s) has no vehicle, and claims conveyance as an amount', async (as, _, month) => {
     await start(type, 'November', { as })
     await expect.element(part('Vehicle Details')).toHaveTextContent('No Vehicle')
@@ -430,7 +430,11 @@ test('who travelled alone claims leave travel though the list of the family hold
   await acceptDisclaimers()
   await button('Apply').click()
   // The sum of the years was left as it was filled in.
-  await button('Yes', page.getByRole('dialog', { name: /^Did the journey cost/ })).click()
+  const question = page.getByRole('dialog', { name: /^Did the journey cost/ })
+  await button('Cancel', question).click()
+  await expect.element(field('Cost of the journey (exempt amount)')).toHaveFocus()
+  await button('Apply').click()
+  await button('Yes', question).click()
   await savedAs(/has been submitted/)
   expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel.Persons).toEqual([])
 })

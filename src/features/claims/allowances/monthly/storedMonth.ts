@@ -21,7 +21,9 @@ function monthDetails(claim: MonthClaim) {
     'Permanently Officiating': claim.IsPermanentlyOfficiating && t('Yes'),
     'No. Of Days': claim.NoOfDays || undefined,
     'Letter No.': claim.LetterNo,
-    'Pf Index No.': claim.PfIndexNo,
+    'Pf Index No.':
+      claim.PfIndexNo &&
+      html`${claim.PfIndexNo} <small class="d-block">${t('Of the person stood in for')}</small>`,
     'Reporting Designation': claim.ReportingDesignation,
   }
   return html`${section({ title: t('Month') }, facts(values, { isInPairs: true }))} ${vehicleDetails(claim.vehicleDetail)}`
