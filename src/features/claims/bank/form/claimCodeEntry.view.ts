@@ -20,7 +20,7 @@ import { limitReached } from '../limit'
 import { CodeDraft } from './codeDraft'
 import { isWithin } from './dates'
 import type { Entering } from './entryLookups'
-import { typingOf } from './typing'
+import { gstinLength, typingOf } from './typing'
 import { VoucherChanges } from './voucherChanges'
 
 interface Options extends Entering {
@@ -162,6 +162,7 @@ export default class ClaimCodeEntry extends View<Options> {
         voucher.limitFor(voucher.draft.values),
         voucher.isLimitOfDay(voucher.draft.values),
       )
+    const longest = kind === 'remark' ? remarksLimit : key === 'GSTINOfVendor' && gstinLength
     const isForeign = key === 'BillAmount' && ['ExchangeRate', 'OtherTax'].every(one => voucher.shows(one))
     return html`${fieldControl(field, {
       ...bound,
@@ -171,8 +172,8 @@ export default class ClaimCodeEntry extends View<Options> {
       inputMode: figuresOnly.includes(key) ? 'numeric' : undefined,
       note: voucher.keeps(key)
         ? t('To change it, delete this voucher and add another.')
-        : kind === 'remark'
-          ? `(${value.length} / ${remarksLimit})`
+        : longest
+          ? `(${value.length} / ${longest})`
           : limit ||
             voucher.draft.childNote(key) ||
             voucher.shares(key) ||

@@ -214,7 +214,7 @@ export class CodeDraft {
   }
 
   /** A stored choice that is no longer listed stays what it was. */
-  choicesOf(key: string) {
+  choicesOf = (key: string) => {
     const choices = this.#listed(key)
     const value = this.draft.valueOf(key)
     if (!value || chosenOf(choices, value)) return choices

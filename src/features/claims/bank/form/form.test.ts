@@ -31,7 +31,6 @@ async function onCard(id: string, action: string) {
 }
 
 const handset = {
-  Service: 'Mobile',
   Item: 'Mobile handset',
   'Bill date': '2026-12-10',
   'Bill number': 'DE/101',
@@ -42,8 +41,10 @@ const handset = {
 test('a handset and its accessory stay one claim through draft, change, return and second submission', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
   await button(/^Mobile Handset Balance/).click()
-  await expect.element(field('Bill date')).toBeDisabled()
-  await fill({ ...handset, 'GSTIN of the vendor': '27abcde1234f1z5' })
+  await expect.element(field('Service')).toHaveDisplayValue(/Mobile/)
+  await fill({ ...handset, 'GSTIN of the vendor': '27abcde1234f1z' })
+  await sees('(14 / 15)')
+  await fill({ 'GSTIN of the vendor': '27abcde1234f1z5' })
   await sees('GSTIN Registered')
   await expect.element(field('HSN code')).toHaveValue('85171300')
   await expect.element(field('Claim amount')).toHaveValue('23600.00')
@@ -88,9 +89,9 @@ test('a handset and its accessory stay one claim through draft, change, return a
   })
 
   await startClaim('MobileReimbursement', { suite })
-  await fill({ Service: 'Mobile' })
   await told(/already have a draft/)
   await expect.element(field('Service')).toHaveValue('')
+  await expect.element(field('Bill date')).toBeDisabled()
 
   const [claim] = filed(suite, codeIds.MobileReimbursement)
   await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', suite })

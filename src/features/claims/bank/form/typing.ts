@@ -16,7 +16,9 @@ import type { CodeRules } from './claimCodes'
 
 export const isGstin = (text = '') => /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[\dA-Z]$/.test(text)
 
-const onChangeGSTIN = inTurn(text => text.trim(), capitals, without(/[^A-Z\d]/), atMost(15))
+export const gstinLength = 15
+
+const onChangeGSTIN = inTurn(text => text.trim(), capitals, without(/[^A-Z\d]/), atMost(gstinLength))
 
 const mobileStart = (number: string) =>
   /^[6-9]/.test(number) ? '' : t('Please enter a mobile number that starts with 6, 7, 8 or 9.')

@@ -17,6 +17,9 @@ const { errorTitle, ohSnapTitle } = textMessages.messageTitle
 /** What another service empties beside the dates and the mandatory fields. */
 const ofService = ['BillNo', 'Remarks', 'ClaimAmount', 'MobileNumber', 'ImeiNumber', 'FilePath']
 
+/** In their order: the items are those of the service. */
+const choosable = ['ServiceName', 'NameOfItem', 'GSTINOFCOMP']
+
 /** What the form does when the user changes a voucher's field, or leaves it. */
 export class VoucherChanges {
   readonly #voucher: CodeDraft
@@ -47,18 +50,29 @@ export class VoucherChanges {
     return this.#track(Promise.all([this.#voucher.draft.enter(key, value), this.#follow(key, value)]))
   }
 
-  /** What was chosen for another sub-type, where this one offers it too. */
+  /** What was chosen for another sub-type, where this one offers it too, and what nobody has to choose. */
   takeChoices() {
     const voucher = this.#voucher
     const { typed } = voucher.entering.codeClaim.claim
     const { ServiceName } = voucher.draft.values
-    for (const key of ['ServiceName', 'NameOfItem', 'GSTINOFCOMP']) {
+    for (const key of choosable) {
       const chosen = typed?.[key]
       const isOpen = chosen && voucher.shows(key) && !voucher.draft.values[key]
       if (isOpen && chosenOf(voucher.choicesOf(key), chosen)) voucher.draft.set({ [key]: chosen })
     }
+    this.#takeOnlyChoices()
     const { ServiceName: service } = voucher.draft.values
     if (service && service !== ServiceName && !this.#outlastsService) this.#track(this.#checkDrafts(service))
+  }
+
+  #takeOnlyChoices() {
+    const { draft, fields, choicesOf } = this.#voucher
+    const isOpen = (key: string) =>
+      !draft.values[key] && fields.some(field => field.key === key && field.isMandatory)
+    for (const key of choosable.filter(isOpen)) {
+      const [only, ...others] = choicesOf(key) ?? []
+      if (only && !others.length) draft.form.preset({ [key]: String(only.value) })
+    }
   }
 
   leave(key: string) {
@@ -94,22 +108,24 @@ export class VoucherChanges {
     const voucher = this.#voucher
     voucher.release(['Remarks', 'NameOfItem'])
     voucher.clear(['NameOfItem'])
-    if (this.#outlastsService) return
-    this.#clearClaimScreenOnServiceSelection()
-    await this.#checkDrafts(service)
+    const outlastsService = this.#outlastsService
+    if (!outlastsService) this.#clearClaimScreenOnServiceSelection()
+    this.#takeOnlyChoices()
+    if (!outlastsService) await this.#checkDrafts(service)
   }
 
   async #checkDrafts(service: string) {
     const voucher = this.#voucher
     const { claim } = voucher.entering.codeClaim
+    const ofChoice = ['ServiceName', 'NameOfItem']
     // The user may have gone on to another one.
     const isStill = () => voucher.draft.values.ServiceName === service
     const drafts = await getPendingDraftCountMobileIPAD(claim.typeId, service, claim.id).catch(error => {
-      if (isStill()) voucher.clear(['ServiceName'])
+      if (isStill()) voucher.clear(ofChoice)
       throw error
     })
     if (!drafts || !isStill()) return
-    voucher.clear(['ServiceName'])
+    voucher.clear(ofChoice)
     await tell('You already have a draft for this service. Please continue or cancel it first.')
   }
 
