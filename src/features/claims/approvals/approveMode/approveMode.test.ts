@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import type { Suite } from '#suite/suite'
 import { acceptDisclaimers, onClaim, part, upload } from '#tests/allowanceWalks'
 import { addVoucher, startClaim, submitClaim } from '#tests/bankClaimWalks'
 import { booked, confirmed, openClaim, tap, textBox, voucher } from '#tests/claimApprovalWalks'
@@ -23,7 +24,7 @@ const purchase = (Item: string, number: string, cost: string, gstin: string) => 
 test('a handset is approved once both GSTINs are verified and the disclaimers ticked', async () => {
   const { suite } = await startClaim('MobileReimbursement')
   const handset = purchase('Mobile handset', 'D1', '20000', '27ABCDE1234F1Z5')
-  await addVoucher({ Service: 'Mobile', ...handset, 'IMEI number': '356938035643809' }, 'handset.pdf')
+  await addVoucher({ ...handset, 'IMEI number': '356938035643809' }, 'handset.pdf')
   await button('Add another voucher').click()
   await addVoucher(purchase('Charger', 'D2', '1000', '24ABCDE1234F1Z7'), 'charger.pdf')
   await submitClaim()
@@ -124,6 +125,18 @@ test('a GSTIN that is not known keeps Approve off, and the claim can be cancelle
   await told('The claim has been cancelled.')
   await settled()
   expect(booked(suite, '904').status).toBe('Cancelled')
+})
+
+test('a voucher that could have a GSTIN says that it has none', async () => {
+  const claim = 'Vikram Shetty, Laptop claim'
+  const withoutGstin = (suite: Suite) =>
+    suite.alter('GetTransactionDataForVouchers', ({ table1 }) => {
+      table1[0].GSTINOfVendor = null
+    })
+  await openClaim(claim, { prepare: withoutGstin })
+  await expect.element(voucher(1)).toHaveTextContent('No GSTIN given')
+  await acceptDisclaimers()
+  await approveIs('on')
 })
 
 test('furniture is decided here too, and not before its disclaimers have come', async () => {

@@ -23,6 +23,7 @@ import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { type ClaimLine, lineDetails, viewClaim } from '../../bank/read/claimLines'
 import { claimHeading, labelledAmount, pdfButton, voucherBlocks } from '../../bank/read/claimParts'
 import { getDetails } from '../../bank/read/header.server'
+import { isShown } from '../../core/fields'
 import { claimMoney } from '../../core/money'
 import { approverFile } from '../approverFile'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
@@ -136,9 +137,9 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   }
 
   private gstinCheck(line: Line) {
-    const { voucher, isVerified } = line
-    const isAsked = this.claim.value?.lines.some(other => gstinOf(other.voucher))
-    if (!gstinOf(voucher)) return isAsked ? badge('secondary', 'No GSTIN given') : nothing
+    const { voucher, fields, isVerified } = line
+    if (!gstinOf(voucher))
+      return isShown(fields, 'GSTINOfVendor') ? badge('secondary', 'No GSTIN given') : nothing
     const label = isVerified ? badge('success', 'GSTIN Verified') : badge('danger', 'GSTIN Not Verified')
     return html`<div class="d-flex flex-wrap align-items-center gap-2">
       <button class="btn btn-light btn-sm" @click=${() => this.verifyGst(line)}>${t('Verify GSTIN')}</button>
