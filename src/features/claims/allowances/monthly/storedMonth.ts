@@ -23,7 +23,7 @@ function monthDetails(claim: MonthClaim) {
     'Letter No.': claim.LetterNo,
     'Pf Index No.':
       claim.PfIndexNo &&
-      html`${claim.PfIndexNo} <small class="d-block">${t('Of the person stood in for')}</small>`,
+      html`${claim.PfIndexNo} <small class="d-block fw-normal">${t('Of the person stood in for')}</small>`,
     'Reporting Designation': claim.ReportingDesignation,
   }
   return html`${section({ title: t('Month') }, facts(values, { isInPairs: true }))} ${vehicleDetails(claim.vehicleDetail)}`
