@@ -125,6 +125,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
 
   await button('Add Voucher').click()
   await fill({ 'Day of travel': '2026-05-07', 'Bill amount': '650' })
+  await expect.element(field('Claim amount')).toHaveAccessibleDescription(/greater than the balance of ₹100/)
   await button('Add').click()
   await told('Claim amount cannot be greater than the balance of ₹100 for 7 May 2026.')
   // A day off has no punches, and keeps none of another day's.

@@ -10,7 +10,7 @@ import { daySpan, dayText } from '#ui/dayName'
 import { noteText } from '#ui/field'
 import { Following } from '#ui/following'
 import { submitting } from '#ui/form'
-import { amount, sum, zero } from '#ui/money'
+import { amount, type Money, sum, zero } from '#ui/money'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -128,22 +128,24 @@ export default class VoucherFields extends View<Options> {
     return bill
   }
 
-  /** Says why, where the day's limit doesn't let the voucher in. */
-  private async isWithinLimit({ voucher, others }: VoucherDraft) {
+  /** Why the day's limit doesn't let the voucher in. */
+  private beyondLimit({ voucher, others }: VoucherDraft, balance: Money | null | undefined) {
+    const { claim, variant, subType } = this.options
+    if (!balance || variant.dailyLimit?.beyond(claim.type, subType) !== 'refused') return
+    const left = leftFor(voucher, others, balance, subType)
+    if (!amount(voucher.ClaimAmount)?.gt(left)) return
+    return t('Claim amount cannot be greater than the balance of {balance} for {days}.', {
+      balance: claimMoney(left),
+      days: daysOf(voucher),
+    })
+  }
+
+  private async isWithinLimit(draft: VoucherDraft) {
     const { claim, variant, subType } = this.options
     if (!variant.dailyLimit) return true
-    const balance = await dayBalance(claim, subType, voucher)
-    if (!balance || variant.dailyLimit.beyond(claim.type, subType) !== 'refused') return true
-    const left = leftFor(voucher, others, balance, subType)
-    if (!amount(voucher.ClaimAmount)?.gt(left)) return true
-    alert({
-      title: t(textMessages.messageTitle.ohSnapTitle),
-      message: t('Claim amount cannot be greater than the balance of {balance} for {days}.', {
-        balance: claimMoney(left),
-        days: daysOf(voucher),
-      }),
-    })
-    return false
+    const message = this.beyondLimit(draft, await dayBalance(claim, subType, draft.voucher))
+    if (message) alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
+    return !message
   }
 
   /** True once the claim in hand has the voucher. */
@@ -253,8 +255,10 @@ export default class VoucherFields extends View<Options> {
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { searched, typing } = this.options.variant
     const period = key === 'ClaimDate' ? this.period.value : undefined
+    const bound = draft.form.bind(key)
     return fieldControl(field, {
-      ...draft.form.bind(key),
+      ...bound,
+      error: bound.error || (key === 'ClaimAmount' ? this.beyondLimit(draft, this.balance.value) : undefined),
       value: this.shownValue(draft, field),
       choices: draft.choicesOf(key),
       isSearched: searched?.includes(key),

@@ -5,6 +5,7 @@ import { unsentIn } from '#frame/entered'
 import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { Following } from '#ui/following'
 import { found } from '#ui/found'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { staying } from '#ui/staying'
@@ -13,7 +14,7 @@ import { getClaimSummery } from '../category/category.server'
 import { categoryVariant, isFiledInOwnForm } from '../category/variants'
 import type { ClaimInHand } from '../core/claimInHand'
 import { openClaimList } from '../core/openClaimList'
-import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
+import { CDConsolidateClaimHomePage, CDGetClaimEligibilityDetails, categories } from '../core/types.server'
 import { type ClaimWanted, isJustTapped } from '../core/wanted'
 import { type ClaimYear, setClaimYear } from '../core/year'
 import type { ClaimFilter } from './claimHistory.view'
@@ -21,6 +22,7 @@ import { openClaims, type PastClaim } from './home.server'
 import { type LeftClaim, leftClaim, openLeftClaim } from './leftClaim'
 import { pastClaim } from './pastClaim'
 import { openPastClaim } from './viewClaim'
+import './claimsHome.css'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View<ClaimWanted> {
@@ -37,6 +39,13 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
   )
 
   private openClaims = new Fetched(this, openClaims)
+
+  /** The tabs' names tell few people what is under them. */
+  private furtherTypes = new Following(
+    this,
+    () => this.other && { category: this.other.value, year: this.year },
+    ({ category, year }) => CDGetClaimEligibilityDetails(category, year),
+  )
 
   /** Last year's claims can be made here, where the company allows them. */
   protected abstract readonly hasYears: boolean
@@ -164,7 +173,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
       </div>
       ${openClaimList(this.openClaims, pastClaim, this.goOn)}
       ${isKnown ? this.choices() : loadingRows()} ${failedLine(this.summary, t('The claim categories did not load'))}
-      <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)} ${this.furtherTypes()}</div>
+      <div class="stack" ?hidden=${!isKnown}>${this.typesOf(this.category)}</div>
     </main>`
   }
 
@@ -176,17 +185,17 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     ].filter(({ value }) => !onlyCategory || value === onlyCategory)
   }
 
-  /** The tabs' names tell few people what is under them. */
-  private furtherTypes() {
-    const other = this.offered.find(({ value }) => value !== this.category)
-    if (!other) return nothing
-    const show = () => {
-      this.showTab(other.value)
-      scrollTo(0, 0)
-    }
-    return html`<button class="btn btn-link" @click=${show}>
-      ${t('Further claims: {name}', { name: other.label })}
-    </button>`
+  private get other() {
+    return this.offered.find(({ value }) => value !== this.category)
+  }
+
+  private furtherNames({ value, label }: NonNullable<typeof this.other>) {
+    const names = (this.furtherTypes.value ?? []).map(({ claimDesc }) => claimDesc).join(', ')
+    return html`<div class="further-claims">
+      <button class="btn btn-link w-100" ?hidden=${!names} @click=${() => this.showTab(value)}>
+        <small class="text-primary">${t('More under {name}: {names}', { name: label, names })}</small>
+      </button>
+    </div>`
   }
 
   private choices() {
@@ -197,6 +206,7 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
         choices: this.offered,
         onChange: this.showTab,
       })}
+      ${this.other ? this.furtherNames(this.other) : nothing}
       ${
         this.lastYearVisible
           ? chips({

@@ -41,10 +41,10 @@ test('shows each category and year by itself, and the eligibility of the year on
   })
   await button('Close').click()
 
-  await tab('CTC Claims').click()
+  await button(/^More under CTC Claims: .*Books/).click()
   await expect.element(card('Books')).toHaveTextContent('Balance ₹8,000')
   await expect.element(card('Conveyance')).not.toBeInTheDocument()
-  suite.trouble('CDGetClaimEligibilityDetails', { reply: { code: 1, data: [] } })
+  suite.trouble('CDGetClaimEligibilityDetails', { reply: { code: 1, data: [] }, times: 2 })
   await button('This Year').click()
   await expect.element(page.getByText('Nothing to claim here')).toBeVisible()
 })
