@@ -167,7 +167,9 @@ export default class VoucherFields extends View<Options> {
   private async isBillMeant({ form, isBillProposed }: VoucherDraft) {
     if (!isBillProposed || !form.check()) return true
     const title = t('Is the bill for {amount}?', { amount: claimMoney(form.values.BillAmount) })
-    return !!(await confirm({ title, btnText: t('Yes') }))
+    if (await confirm({ title, btnText: t('Yes') })) return true
+    form.leadTo('BillAmount')
+    return false
   }
 
   private draftApplyClaim = oneAtATime(async () => {
