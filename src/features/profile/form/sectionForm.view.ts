@@ -166,7 +166,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     if (!country) return true
     return !!(await confirm({
       title: t('Replace the one for {country}?', { country }),
-      message: t('To keep it, add a new one.'),
+      message: t('To keep both, cancel the edit and tap “Add”.'),
       btnText: t('Replace'),
     }))
   }
