@@ -186,12 +186,21 @@ export class LoginForm {
       onChange: isKept => this.set(isKept ? { isKept, proxyFor: undefined } : { isKept }),
     })
 
+  #clearButton = (id: Needed, clear: () => void) => ({
+    label: t('Clear'),
+    icon: html`<i class="bi bi-x-lg"></i>`,
+    isSkipped: true,
+    onClick: () => {
+      clear()
+      this.#host.querySelector<HTMLElement>(`#${id}`)?.focus()
+    },
+  })
+
   #companyField() {
     const { company } = this.value
     const clear = () => {
       this.set({ company: '' })
       this.#changeCompany()
-      this.#host.querySelector<HTMLElement>('#companyCode')?.focus()
     }
     return field({
       id: 'companyCode',
@@ -203,7 +212,7 @@ export class LoginForm {
       onInput: company => this.set({ company }),
       onChange: this.#changeCompany,
       button: company
-        ? { label: t('Clear'), icon: html`<i class="bi bi-x-lg"></i>`, isSkipped: true, onClick: clear }
+        ? this.#clearButton('companyCode', clear)
         : {
             label: t('Send it to me'),
             icon: html`<i class="bi bi-question-circle"></i>`,
@@ -215,15 +224,17 @@ export class LoginForm {
   #employeeField() {
     // The bank's own people have numbers.
     const hasNumbers = this.#isBank && !settings.development_mode
+    const { employee } = this.value
     return field({
       id: 'employeeCode',
       label: this.#isBank ? t('PF index') : t('Employee code'),
-      value: this.value.employee,
+      value: employee,
       error: this.#missing('employeeCode'),
       autocomplete: 'username',
       autocapitalize: 'characters',
       inputMode: hasNumbers ? 'numeric' : undefined,
       onInput: text => this.set({ employee: hasNumbers ? text.replace(/\D/g, '') : text }),
+      button: employee ? this.#clearButton('employeeCode', () => this.set({ employee: '' })) : undefined,
     })
   }
 

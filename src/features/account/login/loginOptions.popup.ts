@@ -28,8 +28,8 @@ export interface LoginWay {
 type Choice = LoginWay | 'unlock' | 'proxy' | 'scan' | 'forget' | 'missing'
 
 interface Options {
-  /** The phone is bound to somebody. */
-  isBound: boolean
+  /** To whom the phone is bound. */
+  boundTo?: string
   ways?: LoginWay[]
   /** Whom a punch is for. */
   punch?: OptionsOf<Views['punchFromLogin']>
@@ -67,7 +67,7 @@ export default class LoginOptions extends View<Options, Choice> {
       <button class="list-group-item list-group-item-action" @click=${act}>
         <span class="icon">${drawing}</span><span><b>${label}</b></span>
       </button>`
-    const { ways, punch } = this.options
+    const { ways, punch, boundTo } = this.options
     const hasFacePunch = companyConfiguration().facePunchinOutAllowed
     return sheet(this, {
       title: t('More'),
@@ -76,7 +76,7 @@ export default class LoginOptions extends View<Options, Choice> {
         <div class="list-group">
           ${ways?.map(way => row(way.icon, way.label, () => this.close(way)))}
           ${ways ? row(icon('unlock'), t('Unlock my account'), () => this.close('unlock')) : nothing}
-          ${row(icon('people'), t('Sign in for somebody else'), () => this.close('proxy'))}
+          ${row(icon('people'), t("Sign in on somebody's behalf"), () => this.close('proxy'))}
           ${
             hasFacePunch
               ? row(icon('person-bounding-box'), t('Punch with your face'), () =>
@@ -88,8 +88,8 @@ export default class LoginOptions extends View<Options, Choice> {
           ${settings.chatBotURL ? row(icon('chat-dots'), t('Ask the chat bot'), askChatBot) : nothing}
           ${row(icon('stars'), t("What's new"), showWhatsNew)}
           ${
-            this.options.isBound
-              ? row(icon('person-x'), t('Forget me on this phone'), () => this.close('forget'))
+            boundTo
+              ? row(icon('person-x'), t("I'm not {name}", { name: boundTo }), () => this.close('forget'))
               : nothing
           }
         </div>

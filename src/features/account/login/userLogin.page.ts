@@ -163,7 +163,7 @@ export default class UserLogin extends View {
     const reading = this.reading ?? (this.company && this.readCompany())
     await Promise.race([reading, pause(3000)]).finally(loading())
     const choice = await showPopup('loginOptions', {
-      isBound: !!this.bound,
+      boundTo: this.bound?.name || this.bound?.code,
       // The PIN has a screen of its own, with ways of its own.
       ...(!this.byPin && {
         ways: this.ways.slice(isCompanyKnown() ? 1 : 0),

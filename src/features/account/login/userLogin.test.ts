@@ -209,7 +209,7 @@ test('lets a manager sign in for one of their people', async () => {
   localStorage.setItem('Player_ID', 'push-1')
   await page.getByLabelText('Keep me signed in').click()
   await press('More')
-  await press('Sign in for somebody else')
+  await press("Sign in on somebody's behalf")
   await expect.element(page.getByLabelText('Keep me signed in')).not.toBeChecked()
   await press('Sign in')
   await marks('Please enter the proxy employee code.')
@@ -549,7 +549,7 @@ test("one employee's fingerprint login is not the next one's", async () => {
 test('who is forgotten on this phone has neither PIN nor finger there', async () => {
   await openWithFinger(true)
   await press('More')
-  await press('Forget me on this phone')
+  await press("I'm not Priya Nair")
   await expect.element(field('Employee code')).toBeVisible()
   await reloadPage()
   await expect.element(field('Employee code')).toHaveValue('')
