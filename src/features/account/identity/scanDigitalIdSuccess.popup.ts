@@ -1,3 +1,4 @@
+import './digitalIdCard.css'
 import { html, nothing, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -17,7 +18,7 @@ export default class ScanDigitalIdSuccess extends View<{ userDetails: CardHolder
     return sheet(this, {
       title: t('Success'),
       body: html`
-        <div class="item p-0">
+        <div class="item p-0 scanned-holder">
           ${avatar(holder.employeeName, holder.employeePhoto, 'lg')}
           <span><b>${holder.employeeName}</b><small>${holder.designation}</small></span>
           ${badge('success', 'Valid')}

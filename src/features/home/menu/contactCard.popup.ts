@@ -6,6 +6,8 @@ import { html, t, View } from '#frame/view'
 import { avatar } from '#ui/person'
 import { qrCode } from '#ui/qrCode'
 import { sheet } from '#ui/sheet'
+import { entryOf, isOffered } from './entries'
+import { launch } from './launch'
 
 const escape = (text = '') => text.replace(/[\\;,]/g, '\\$&').replace(/\r?\n/g, '\\n')
 
@@ -44,6 +46,12 @@ export default class ContactCard extends View {
         </div>
         ${qrCode(buildVCard(person, company), t('QR code of your contact details'))}
         <p class="small text-center mt-2">${t('Let the other phone scan this code.')}</p>`,
+      // A gate takes no contact card.
+      foot: isOffered(entryOf('showDigitalId'))
+        ? html`<button class="btn btn-light w-100" @click=${() => launch('showDigitalId')}>
+            <i class="bi bi-person-vcard"></i>${t('For the gate: My ID card')}
+          </button>`
+        : undefined,
     })
   }
 }
