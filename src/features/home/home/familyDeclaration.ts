@@ -6,7 +6,7 @@ import { getDeclarationPopupDetails } from './home.server'
 import { homeAgain } from './homeAgain'
 
 const findPlace = async () =>
-  (await import('#features/profile/undertakings/declarationPlace')).declarationPlace()
+  (await import('#features/profile/undertakings/openUndertakings')).declarationPlace()
 
 /** Tells the employee once in a login that the family declaration is still missing, and leads there. */
 export const warnOfFamilyDeclaration = onceALogin(async () => {
