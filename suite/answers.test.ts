@@ -42,6 +42,31 @@ test('what is asked about a time that is over has the same answer ever after, al
   }
 })
 
+test('of all moves only a promotion counts as one, in the profile as on the talent card', async () => {
+  const { company, ask } = askSuite('DEMO', '2027-02-01T10:00+05:30')
+  const move = (actionType: number, to: string, effectiveDate: string) => {
+    const from = positionHeldBy(company, 'E1001')!.code
+    const { units } = positionOf(company, to)
+    const transfer = { kind: 'PositionTransfer', initiatedBy: 'H1001', files: [], before: {}, after: units }
+    moveHolder(company, { ...transfer, actionType, from, to, effectiveDate }, effectiveDate)
+  }
+  const told = async () => [
+    JSON.stringify(await ask('E1001', 'microService', 'getEDFieldConfig', { tabId: 8 })),
+    JSON.stringify(await ask('E1001', 'microService', 'getEmployeeEventHistory')),
+  ]
+  const [deputation, promotion] = [1004, 4]
+  move(deputation, 'POS316', '2027-01-04')
+  expect(await told()).toEqual([
+    expect.stringMatching(/Last promotion.*1 Apr 2022/),
+    expect.not.stringContaining('2027-01'),
+  ])
+  move(promotion, 'POS205', '2027-01-18')
+  expect(await told()).toEqual([
+    expect.stringMatching(/Last promotion.*18 Jan 2027/),
+    expect.stringMatching(/Promotion.*2027-01-18.*Became Senior Planner.*2022-04-01/),
+  ])
+})
+
 test('the return to duty is about the leave that is running, else about the latest', async () => {
   const { company, setTime, ask } = askSuite('AMBRA', '2027-04-08T09:00+05:30')
   const leaveAskedAbout = async () =>

@@ -32,8 +32,8 @@ export interface Person extends Post {
   /** YYYY-MM-DD */
   born: string
   joined: string
-  /** The first one first; `until` is the day on which the next began. */
-  formerPosts: (Post & { until: string })[]
+  /** The first one first; `until` is the day on which the next began, by a promotion or otherwise. */
+  formerPosts: (Post & { until: string; isPromoted?: boolean })[]
 }
 
 export interface Company {

@@ -1,13 +1,11 @@
 import { financialYear, writeDay } from '#base/days'
 import { firstDayOf } from '#suite/calendar'
-import type { Person } from '#suite/company'
+import type { Company, Person } from '#suite/company'
+import { promotionsOf } from '#suite/growth/talent/promotions'
 import type { Answers } from '#suite/suite'
 import { isNewcomer } from './configuration'
 
-const lastPromotion = ({ formerPosts, designation }: Person) =>
-  formerPosts.findLast(post => post.designation !== designation)?.until
-
-export const employmentHistory = (person: Person): Record<string, string | null> =>
+export const employmentHistory = (company: Company, person: Person): Record<string, string | null> =>
   isNewcomer(person)
     ? {}
     : {
@@ -15,7 +13,7 @@ export const employmentHistory = (person: Person): Record<string, string | null>
         'Position there': 'Graduate trainee',
         'Joined us on': writeDay(person.joined, 'D MMM YYYY'),
         'Present position': person.designation,
-        'Last promotion': writeDay(lastPromotion(person), 'D MMM YYYY') || null,
+        'Last promotion': writeDay(promotionsOf(company, person)[0], 'D MMM YYYY') || null,
       }
 
 export const microService: Answers['microService'] = {

@@ -85,7 +85,7 @@ export const microService: Answers['microService'] = {
       sectionId ? section.id === Number(sectionId) : section.tabId === Number(tabId)
     const entries =
       Number(tabId) === historyTab
-        ? attributeRows(employmentHistory(person))
+        ? attributeRows(employmentHistory(company, person))
         : sectionsOf(company)
             .filter(isWanted)
             .flatMap(section => configured(section, person))

@@ -44,7 +44,7 @@ export function moveHolder(
   }
   const differing = typeNames.filter(type => after[type] && after[type] !== target.units[type])
   target.own = Object.fromEntries(differing.map(type => [type, after[type]]))
-  updateHolder(company, target, day)
+  updateHolder(company, target, day, actionTypeOf(actionType).name === 'Promotion')
   if (salary) revisedSalariesOf(company).set(person.code, salary.revised)
 }
 

@@ -146,12 +146,17 @@ export const managerAt = (company: Company, position: StoredPosition) =>
 export const holderUnitsOf = ({ units, own }: StoredPosition): Units => ({ ...units, ...own })
 
 /** The person's record follows their position. */
-export function updateHolder(company: Company, position: StoredPosition, from = todayOf(company)) {
+export function updateHolder(
+  company: Company,
+  position: StoredPosition,
+  from = todayOf(company),
+  isPromoted = false,
+) {
   const person = holderOf(company, position)
   if (!person) return
   const { designation, department, location } = person
   const units = holderUnitsOf(position)
-  person.formerPosts.push({ designation, department, location, until: from })
+  person.formerPosts.push({ designation, department, location, until: from, isPromoted })
   person.designation = units.Designation ?? designation
   person.department = units.Department ?? department
   person.location = units.Location ?? location

@@ -10,6 +10,7 @@ import { generationOf, policyOf, templatesOf } from '#suite/growth/performance/p
 import { cyclesOf } from '#suite/growth/performance/third/cycles'
 import { grossOf, yearName } from '#suite/pay/payroll'
 import { type Answers, type Asking, refuse } from '#suite/suite'
+import { promotionsOf } from './promotions'
 
 const othersOf = ({ company, person }: Asking) =>
   person.roles.includes('setup role') ? company.people : reportsOf(company, person)
@@ -107,9 +108,11 @@ export const microService: Answers['microService'] = {
     const holder = holderOf(asking)
     const { joined } = holder
     const year = Number(joined.slice(0, 4))
-    const promotedOn = `${year + 3}-04-01`
+    const promotions = promotionsOf(asking.company, holder).map(
+      day => ['Promotion', day, `Became ${postOn(holder, day).designation}`] as const,
+    )
     const events = [
-      ['Promotion', promotedOn, `Became ${postOn(holder, promotedOn).designation}`],
+      ...promotions,
       ['Confirmation', `${year + 1}-04-01`, null],
       ['Joining', joined, `Joined ${postOn(holder, joined).department}`],
     ] as const
