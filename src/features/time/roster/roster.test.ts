@@ -311,7 +311,7 @@ test('one person’s month: days in a row get a shift together and the others af
   await row('Priya Nair').click()
   for (const day of [24, 23, 26]) await button(`${day} March, General shift`).click()
   await button('First shift').click()
-  await expect.element(text('1 Employees, 23 Mar – 24 Mar 2026')).toBeVisible()
+  await expect.element(text('1 Employees: Priya Nair, 23 Mar – 24 Mar 2026')).toBeVisible()
   await button('Apply').click()
   await button('Ok').click()
   await expect.element(button('24 March, First shift')).toBeVisible()

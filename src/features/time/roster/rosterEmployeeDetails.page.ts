@@ -18,9 +18,8 @@ import type { RosterTarget } from './actions/actions.server'
 import { planned } from './actions/send'
 import { outdatedLine, rosterDaysText, rosterPerson, shiftLabel, shiftOn } from './parts'
 import type { Days, RosterEmployee } from './roster.server'
-import { firstRun, noShift, oneDay } from './rules'
+import { firstRun, noDays, noShift, oneDay } from './rules'
 import {
-  dayShown,
   employeeOf,
   isLoaded,
   isToCatchUp,
@@ -110,7 +109,7 @@ export default class EmployeeRoster extends View<{ code?: string }> {
       employeesCode: employee.EmployeeCode,
       numberOfEmployees: 1,
       from: 'specificUser',
-      days: run ?? oneDay(dayShown()),
+      days: run ?? noDays,
     }
     return html`
       <main class="app-main stack">

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#base/days'
+import { addDays, type Day, eachDay } from '#base/days'
 import type { Days, RosterEmployee, RosterNarrowing } from './roster.server'
 
 /** What stands in place of a shift's id for everybody, and for those without a shift. */
@@ -11,6 +11,13 @@ export const shiftIdOn = ({ ShiftsList }: RosterEmployee, day: Day) =>
 export const onShift = (employees: RosterEmployee[], shiftId: string, day: Day) =>
   employees.filter(employee => shiftId === everyShift || shiftIdOn(employee, day) === shiftId)
 
+/** The one shift that all of them have on each of these days. */
+export function commonShift(employees: RosterEmployee[], { from, to }: Days) {
+  const ids = new Set(employees.flatMap(one => eachDay(from, to).map(day => shiftIdOn(one, day))))
+  const [id] = ids
+  return ids.size === 1 && id !== noShift ? id : undefined
+}
+
 export const oneDay = (day: Day): Days => ({ from: day, to: day })
 
 export const covers = (days: Days | undefined, { from, to }: Days) =>
@@ -20,6 +27,9 @@ export const widened = (days: Days, more: Days): Days => ({
   from: more.from < days.from ? more.from : days.from,
   to: more.to > days.to ? more.to : days.to,
 })
+
+/** Where nobody has chosen any. */
+export const noDays: Days = { from: '', to: '' }
 
 /** The earliest of the days, and those that follow it without a gap. */
 export function firstRun(days: Day[]): Days | undefined {

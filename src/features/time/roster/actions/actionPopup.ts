@@ -9,7 +9,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
 import { choiceChips } from '../parts'
-import { lastDay, refreshRoster, roster } from '../store'
+import { employeeOf, lastDay, refreshRoster, roster } from '../store'
 import { getShiftDetails, type RosterTarget } from './actions.server'
 import { noPatterns, type RosterPlan } from './plans'
 import type { RosterResult } from './results'
@@ -22,8 +22,12 @@ interface Values {
   to: Day
 }
 
-export const countText = ({ numberOfEmployees, from }: RosterTarget) =>
-  `${numberOfEmployees} ${t(from === 'team' ? 'Teams' : 'Employees')}`
+/** Who is alone is named. */
+export function countText({ employeesCode, numberOfEmployees, from }: RosterTarget) {
+  const count = `${numberOfEmployees} ${t(from === 'team' ? 'Teams' : 'Employees')}`
+  const name = from !== 'team' && employeeOf(employeesCode)?.EmployeeName
+  return name ? `${count}: ${name}` : count
+}
 
 function dayFault(day: Day) {
   if (!isDay(day)) return 'Please choose a date.'
@@ -40,11 +44,11 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
   protected form: Form<Values> = new Form<Values>(
     this,
     { pattern: '', block: '', from: '', to: '' },
-    ({ block, from, to }) => ({
+    ({ from, to }) => ({
       pattern: this.plan.patterns?.length === 0 && noPatterns,
       block:
         !this.plan.patterns &&
-        !this.plan.blocksOf('').some(({ id }) => id === block) &&
+        !this.plan.blocksOf('').some(({ id }) => id === this.block) &&
         'Please select a shift.',
       from: dayFault(from),
       to: dayFault(to) || (to < from && textMessages.soc_messages.date_message),
@@ -55,8 +59,7 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
   private times = new Following(
     this,
     () =>
-      !this.plan.patterns &&
-      roster().value.shiftList.find(({ ShiftId }) => ShiftId === this.form.values.block)?.sentId,
+      !this.plan.patterns && roster().value.shiftList.find(({ ShiftId }) => ShiftId === this.block)?.sentId,
     getShiftDetails,
   )
 
@@ -77,6 +80,11 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
     return this.form.values.pattern || (this.plan.patterns?.[0] ?? '')
   }
 
+  /** The shift to give, or the one that a pattern starts with. */
+  protected get block() {
+    return this.form.values.block
+  }
+
   /** With the days that stand in the form. */
   protected get target(): RosterTarget {
     const { employeesCode, numberOfEmployees, from } = this.options
@@ -85,7 +93,7 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
   }
 
   protected get step() {
-    return this.plan.step(this.target, this.pattern, this.form.values.block)
+    return this.plan.step(this.target, this.pattern, this.block)
   }
 
   /** False where nothing has changed, which the user has read. */
@@ -115,16 +123,16 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
       </div>`
   }
 
-  private timesText() {
+  protected timesText() {
     const { InTime, OutTime } = this.times.value ?? {}
     return InTime && OutTime ? `${toldTime(InTime)} – ${toldTime(OutTime)}` : '\u00a0'
   }
 
   private choice() {
-    const { patterns, heading, blocksOf } = this.plan
+    const { patterns, heading, hint, blocksOf } = this.plan
     const blocks = blocksOf(this.pattern).map(({ id, label }) => ({
       label,
-      isChosen: id === this.form.values.block,
+      isChosen: id === this.block,
       onTap: () => this.form.set({ block: id }),
     }))
     return html`
@@ -148,6 +156,7 @@ export abstract class ActionPopup<More = unknown> extends View<RosterTarget & Mo
               : html`<p class="box py-2">${t('There are no shifts to choose from.')}</p>`
         }
         ${patterns ? nothing : html`<small class="d-block" role="status">${this.timesText()}</small>`}
+        ${hint && blocks.length > 1 ? html`<small class="d-block">${t(hint)}</small>` : nothing}
         ${faultText(this.form.error('block'))}
       </div>`
   }

@@ -12,8 +12,8 @@ import { refreshRoster } from '../store'
 
 const dialog = page.getByRole('dialog')
 
-const open = (company = 'DEMO', as = 'M1001') =>
-  openApp({ as, company, route: 'mark_attendance', now: '2026-03-17T06:00Z' })
+const open = (company = 'DEMO', as = 'M1001', now = '2026-03-17T06:00Z') =>
+  openApp({ as, company, route: 'mark_attendance', now })
 
 async function choose(...names: string[]) {
   await button('Multi Select').click()
@@ -150,8 +150,6 @@ test('several people get a rate card that none has, and then a pattern that may 
   await button('Rate Card').click()
   await expect.element(dialog).toHaveTextContent('Kavya Reddy Skilled rate')
   await button('Change rate card').click()
-  await button('Apply').click()
-  await expect.element(dialog).toHaveTextContent('Please select a shift.')
   await page.getByRole('radio', { name: 'Pattern' }).click()
   await page.getByRole('combobox', { name: 'Pattern' }).selectOptions('Three shifts')
   await button('Apply').click()
@@ -205,6 +203,26 @@ test('one person is not offered her own card, and a changed card is never sent a
   await button('First shift').click()
   await button('Apply').click()
   await told('Success', 'Rate Card applied successfully and Shift assign successfully to 1 employees.')
+})
+
+test('whoever wants only another rate changes no shift, also on a day off', async () => {
+  const { suite } = await open('DEMO', 'M1001', '2026-03-22T06:00Z')
+  const before = priyasDays(suite, 22, 24)
+  expect(before[0]).toBe('off')
+  await button(/^Priya Nair /).click()
+  await button('Rate Card').click()
+  await dialog.getByLabelText('New rate card').selectOptions('Night rate')
+  await expect.element(dialog).toHaveTextContent('stays as it is')
+  await expect.element(dialog.getByLabelText('From')).toHaveValue('2026-03-23')
+  await button('Apply').click()
+  await told('Success', 'Rate Card applied successfully and Shift assign successfully to 1 employees.')
+  expect(priyasDays(suite, 22, 24)).toEqual(before)
+
+  // A shift for no day in particular would be today's.
+  await button('Apply Shift').click()
+  await button('Second shift').click()
+  await button('Apply').click()
+  await expect.element(dialog).toHaveTextContent('Please choose a date.')
 })
 
 test('patterns that come once the page is left open nothing', async () => {

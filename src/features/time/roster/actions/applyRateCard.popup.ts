@@ -1,3 +1,4 @@
+import { addDays, eachDay, today } from '#base/days'
 import { tell } from '#frame/popups'
 import { html, state, t } from '#frame/view'
 import { isSameId } from '#server/read'
@@ -6,6 +7,9 @@ import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { staying } from '#ui/staying'
+import type { Days } from '../roster.server'
+import { commonShift, oneDay } from '../rules'
+import { employeeOf, isLoaded } from '../store'
 import { ActionPopup } from './actionPopup'
 import { changeRateCard, getRosterPatterns, type RateCards } from './actions.server'
 import { patternPlan, shiftPlan } from './plans'
@@ -25,6 +29,32 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
 
   protected get plan() {
     return this.mode === 'Shift' ? shiftPlan() : patternPlan(this.patterns.value)
+  }
+
+  override connectedCallback() {
+    super.connectedCallback()
+    if (this.form.values.from) return
+    const days = eachDay(today(), addDays(today(), 13)).map(oneDay)
+    const unchanged = days.find(day => this.presentShift(day))
+    if (unchanged) this.form.reset(unchanged)
+  }
+
+  /** Where all of them have the same on these days. */
+  private presentShift(days: Days) {
+    const people = this.options.employeesCode.split(',').flatMap(code => employeeOf(code) ?? [])
+    const areKnown = people.length === this.options.numberOfEmployees && isLoaded(days)
+    return areKnown ? commonShift(people, days) : undefined
+  }
+
+  /** Whoever wants only the rate leaves the shift as it is. */
+  protected override get block() {
+    if (super.block || this.mode === 'Pattern') return super.block
+    return this.presentShift(this.target.days) ?? ''
+  }
+
+  protected override timesText() {
+    const stays = !!this.block && this.block === this.presentShift(this.target.days)
+    return stays ? `${super.timesText()} (${t('stays as it is')})` : super.timesText()
   }
 
   private get isForOne() {
@@ -84,7 +114,7 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
         empty: this.card ? undefined : t('Select'),
         choices: this.offered.map(card => ({ value: card.payGroupID, label: card.payGroupDescription })),
       })}
-      <small>${t('The new rate holds from now on. The dates below are for the shifts.')}</small>
+      <small>${t('The new rate holds at once. For a later start, come back on that day.')}</small>
       ${radios({
         id: 'rateCardMode',
         label: t('Apply {mode} for the {count} Employee Started with:', {

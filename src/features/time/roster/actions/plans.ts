@@ -29,6 +29,8 @@ export interface RosterPlan {
   patterns?: string[]
   /** What stands over the blocks. */
   heading: string
+  /** What stands under them. */
+  hint?: string
   blocksOf: (pattern: string) => Block[]
   /** A pattern without a chosen `block` starts with its first one. */
   step: (target: RosterTarget, pattern: string, block: string) => RosterStep<RosterResult>
@@ -60,6 +62,7 @@ export function patternPlan(patterns: Pattern[] = []): RosterPlan {
   return {
     patterns: patterns.map(({ RosterCode }) => RosterCode),
     heading: 'Start with',
+    hint: 'It starts with the first unless you choose another.',
     blocksOf: code =>
       shiftsOf(code).map(({ ShiftName }, index) => ({
         id: String(index),

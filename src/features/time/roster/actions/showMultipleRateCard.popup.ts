@@ -2,6 +2,7 @@ import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { fold } from '#ui/fold'
 import { Fetched } from '#ui/states'
+import { noDays } from '../rules'
 import { employeeOf } from '../store'
 import { ActionPopup } from './actionPopup'
 import { getRosterPatterns, type RateCards } from './actions.server'
@@ -18,10 +19,11 @@ export default class PresentRateCards extends ActionPopup<{ cards: RateCards }> 
     return patternPlan(this.patterns.value)
   }
 
-  /** The days go on with the user. */
+  /** Days that the user has entered go on with them. */
   private handOver = () => {
+    const days = this.form.isChanged ? this.target.days : noDays
     this.form.letGo()
-    return showPopup('applyRateCard', { ...this.options, days: this.target.days })
+    return showPopup('applyRateCard', { ...this.options, days })
   }
 
   override render() {
