@@ -1,6 +1,7 @@
 import { daysBetween, writeDay } from '#base/days'
 import { type Company, nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { pdf } from '#suite/pdf'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import {
@@ -129,6 +130,8 @@ export const microService: Answers['microService'] = {
     if (![...answers, discussionDate, discussionTime].every(Boolean)) refuse('The feedback is not complete.')
     const all = feedbackOf(company)
     all.push({ id: all.length + 1, role, cycleId: cycle.id, answers, discussionDate, discussionTime })
+    const title = `Feedback on your role: ${role.kind.name}`
+    notify(role.holder, title, 'Read it under Role appraisal › Feedback.', company.now())
   },
 
   downloadFeedback(asking) {

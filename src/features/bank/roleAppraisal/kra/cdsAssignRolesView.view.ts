@@ -83,7 +83,7 @@ export default class CdsAssignRoles extends View<Options> {
       picture: html`<span class="feedback-dot">${head.picture}${role.feedback ? html`<i></i>` : nothing}</span>`,
       badges: [
         ...roleBadges(role.status, role.isKRARevised),
-        role.feedback && badge('info', 'Asked for a change'),
+        role.feedback && badge('info', 'Wrote about the KRAs'),
         fault && html`<small>${fault}</small>`,
       ],
       values: {

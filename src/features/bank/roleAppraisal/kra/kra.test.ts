@@ -130,7 +130,7 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await expect.element(button('View feedback')).toBeVisible()
 
   await openAppraisal('M1001', team, undefined, suite)
-  await expect.element(card(credit)).toHaveTextContent('Asked for a change')
+  await expect.element(card(credit)).toHaveTextContent('Wrote about the KRAs')
   await onCard(credit, 'View Details')
   await button('View feedback').click()
   await expect.element(sheet('Feedback')).toHaveTextContent('Recovery matters more than audits')
@@ -139,6 +139,7 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await sheet('KRA Details').getByText('Close').click()
 
   await onCard(credit, 'KRA Revise')
+  await expect.element(sheet('Revise KRAs')).toHaveTextContent('Recovery matters more than audits')
   await expect.element(weightage('Overdue recovery')).toBeVisible()
   await button('Submit').click()
   await told('Nothing has been changed yet.', 'Ok')

@@ -1,9 +1,16 @@
-import { type AnyView, html, t } from '#frame/view'
+import { type AnyView, html, t, type View } from '#frame/view'
 import { aborted } from '#server/errors'
 import { Form } from '#ui/form'
+import { beside, Fetched } from '#ui/states'
 import { button, buttonRow, submitButton } from '../../staffButtons'
-import { figureField } from '../parts'
-import type { Kra, RoleDetails, Weightages } from './kra.server'
+import { answerBox, figureField } from '../parts'
+import {
+  getEmployeeFeedbackDetails,
+  type Kra,
+  type RoleDetails,
+  type TeamRole,
+  type Weightages,
+} from './kra.server'
 import { krasWeight, renderKraList } from './kraList'
 import { assignmentFault } from './rules'
 
@@ -13,11 +20,20 @@ export class KraEditor {
   /** What was typed, by the KRA's id. */
   readonly #form: Form<Record<string, string>>
   readonly #subject: () => { role: RoleDetails; kras: Kra[] } | undefined
+  /** What the employee wants changed. */
+  readonly #wish: Fetched<string>
 
   /** `subject` gives nothing until the role and its KRAs have come. */
-  constructor(host: AnyView, subject: () => { role: RoleDetails; kras: Kra[] } | undefined) {
+  constructor(
+    host: View<{ details: TeamRole }, boolean>,
+    subject: () => { role: RoleDetails; kras: Kra[] } | undefined,
+  ) {
     this.#host = host
     this.#subject = subject
+    this.#wish = new Fetched(host, async () => {
+      const { details } = host.options
+      return details.feedback ? (await getEmployeeFeedbackDetails(details)).employeeFeedback : ''
+    })
     this.#form = new Form(host, {}, () => ({
       all: subject() && assignmentFault(this.#chosen, subject()!.role),
     }))
@@ -67,6 +83,7 @@ export class KraEditor {
     const { overallMinKRALimit: least, overallMaxKRALimit: most } = role
     const texts = new Map(kras.map(kra => [kra.id, this.#textOf(kra)]))
     return html`
+      ${beside(this.#wish, wish => answerBox(t("Employee's feedback"), wish), t('The feedback did not load'))}
       <small>${t('Enter a weightage for each KRA that should count.')} ${most ? `${t('Number of KRAs')}: ${least} - ${most}` : ''}</small>
       ${renderKraList(kras.map(this.#asEntered), role.mainEaseKra, ({ id, kraDescription }) =>
         figureField(kraDescription || '-', '', this.#form.bind(String(id), { shown: texts.get(id) })),

@@ -34,13 +34,12 @@ export default class KraViewPopup extends View<Options> {
     this.showEmpFeedback = false
   }
 
-  private async submitFeedbackHandler(title: string, save: typeof saveAssignedKraFeedback) {
-    const question = {
-      title: t(title),
-      btnText: t('Submit'),
-      remarkLabel: t('Feedback'),
-      remarkLimit: 2000,
-    }
+  private async submitFeedbackHandler(
+    title: string,
+    remarkLabel: string,
+    save: typeof saveAssignedKraFeedback,
+  ) {
+    const question = { title, btnText: t('Submit'), remarkLabel, remarkLimit: 2000 }
     if (!(await askRemark(this, question, remark => save(this.options.details, remark)))) return
     // Its buttons follow from the feedback: they would move under the finger.
     await this.feedback.load().finally(loading())
@@ -49,10 +48,15 @@ export default class KraViewPopup extends View<Options> {
 
   private requestChange = async () => {
     if (await isConfirmed('Are you sure you want to request to change KRA?'))
-      await this.submitFeedbackHandler('Request to change KRA', saveAssignedKraFeedback)
+      await this.submitFeedbackHandler(
+        t('Request to change KRA'),
+        t('What should change?'),
+        saveAssignedKraFeedback,
+      )
   }
 
-  private reply = () => this.submitFeedbackHandler('Reply on feedback', saveRepaFeedbackReply)
+  private reply = () =>
+    this.submitFeedbackHandler(t('Reply on feedback'), t('Your answer'), saveRepaFeedbackReply)
 
   private feedbackButton() {
     // What was there before a failure may lack what has just been sent.
