@@ -17,6 +17,10 @@ export const positionLine = (position: Position): TemplateResult => html`
     <small>${dotted(position.description, position.positionCode)}</small>
   </span>`
 
+/** Two of the checklist's names are for servers. */
+export const checklistText = (name: string) =>
+  ({ LeaveRelocation: t('Leave relocation'), ClaimRelocation: t('Claim relocation') })[name] ?? t(name)
+
 export const attributeFacts = (attributes: PositionAttribute[]) =>
   facts(
     attributes.map(({ name, unit }) => [name, unit?.label]),

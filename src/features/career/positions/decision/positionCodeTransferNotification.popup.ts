@@ -15,6 +15,7 @@ import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
 import { ticked } from '#ui/tickRow'
+import { checklistText } from '../pieces'
 import { salaryGrid } from '../salary/salaryGrid'
 import { fileLink, transferFiles } from '../transfer/files'
 import { changedAttributes } from './changes'
@@ -181,7 +182,7 @@ export default class PositionCodeTransferNotification extends View<{
   private checklistBox(name: string) {
     const { checked } = this.form.values
     return tick({
-      label: t(name),
+      label: checklistText(name),
       isOn: checked.includes(name),
       isDisabled: !this.canDecide,
       onChange: isOn => this.form.set({ checked: ticked(checked, name, isOn) }),

@@ -52,13 +52,13 @@ export const noTarget = {
   target: undefined,
   attrAndWorkIntraOrg: undefined,
   positionKind: undefined,
+  designation: undefined,
   newUnits: undefined,
 } satisfies Partial<PositionTransferDraft>
 
 export const underBranch = {
   ...noTarget,
   department: undefined,
-  designation: undefined,
 } satisfies Partial<PositionTransferDraft>
 
 export const underAction = {

@@ -11,6 +11,7 @@ import { avatar } from '#ui/person'
 import { failedLine, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
 import { ticked } from '#ui/tickRow'
+import { checklistText } from '../pieces'
 import type { PositionAttribute } from '../units/units.server'
 import { approverCards } from './approverCard'
 import type { Shown } from './draft'
@@ -100,7 +101,7 @@ export const checklistSection = ({ form, action }: PositionTransfer) =>
         t('Checklist Action'),
         action.value.checklist.map(({ id, checklistName }) =>
           tick({
-            label: t(checklistName),
+            label: checklistText(checklistName),
             isOn: form.values.checklist.includes(id),
             onChange: isOn => form.set({ checklist: ticked(form.values.checklist, id, isOn) }),
           }),
@@ -139,6 +140,10 @@ export const approversSection = (
   ${approverCards(t('Final authority'), action?.finalApprovers)}
 </div>`
 
+/** What the servers' codes stand for. */
+const moduleName = (code: string) =>
+  ({ LMS: t('Leave'), TNA: t('Attendance'), CLAIM: t('Claims') })[code.toUpperCase()]
+
 export const pendingSection = ({ pendingTransactions: rows }: MasterData) =>
   rows.length
     ? fold(
@@ -147,6 +152,7 @@ export const pendingSection = ({ pendingTransactions: rows }: MasterData) =>
           label: t('Pending transactions'),
           rows,
           columns: [
+            { label: '', cell: row => moduleName(row.moduleCode) },
             { label: t('As employee'), cell: row => `${row.moduleCode} (${row.transCountasSelf})` },
             { label: t('As manager'), cell: row => `${row.moduleCode} (${row.transCountasManager})` },
           ],

@@ -124,7 +124,7 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
     prepare: suite => suite.trouble('getInTransitTempPosition', { status: 500 }),
   })
   await control('Reason for Action').selectOptions('Own request')
-  await control('LeaveRelocation').click()
+  await control('Leave relocation').click()
   await choosePlace('In Transit')
   await button('Select position').click()
   await control('Search positions').fill('317')
@@ -140,9 +140,9 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
 
   await openTransfer('Vikram Shetty, Transfer to POS317, Senior Quality Analyst, Hinjewadi', { suite })
   await expect.element(form()).toHaveTextContent(/Branch\s*From \w+ to Hinjewadi/)
-  await expect.element(control('LeaveRelocation')).toBeChecked()
-  await control('LeaveRelocation').click()
-  await control('ClaimRelocation').click()
+  await expect.element(control('Leave relocation')).toBeChecked()
+  await control('Leave relocation').click()
+  await control('Claim relocation').click()
   await control('Effective date').fill('2027-01-04')
   await control('Remark').fill('Agreed')
   await form().getByRole('button', { name: 'Approve' }).click()
@@ -195,6 +195,20 @@ test('a deputation has an end date, and its reason brings designation and payrol
   await submit()
   await openTransfer('Imran Sheikh, Deputation to POS301', { suite })
   await expect.element(form()).toHaveTextContent(/End date\s*1 Feb 2027.*Quality Lead.*Payroll organisation/)
+})
+
+test('a deputation starts with the designation of its position, and follows another one', async () => {
+  const { suite } = await startTransfer('E1006', 'Deputation')
+  await control('End date').fill('2027-02-04')
+  await control('Reason for Action').selectOptions('Deputation on a higher scale')
+  await choosePlace()
+  await chooseTarget('POS301')
+  const designation = control('Deputation designation')
+  await expect.element(designation).toHaveValue('Senior Quality Analyst')
+  await pick('Deputation designation', 'Quality Lead')
+  suite.trouble('getPositionCodeTransferToPositionDetails', { status: 500, times: 9 })
+  await chooseTarget('POS302')
+  await expect.element(designation).toHaveValue('')
 })
 
 test('a fitment needs no target; only a breakup of the CTC in the field is saved, and a refused one is not', async () => {

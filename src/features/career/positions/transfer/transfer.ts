@@ -70,10 +70,10 @@ async function readStart(transferred: Transferred) {
 
 export type Start = Awaited<ReturnType<typeof readStart>>
 
-/** Where a position is, by its attributes. What they don't tell stays as it was chosen. */
+/** Where a position is and its designation, by its attributes. What they don't tell stays as it was chosen. */
 async function placeIn(attributes: PositionAttribute[] = []): Promise<Partial<PositionTransferDraft>> {
   const types = await getAllAttributesMaster()
-  const found = (['circle', 'branch', 'department'] as const).flatMap(code => {
+  const found = (['circle', 'branch', 'department', 'designation'] as const).flatMap(code => {
     const name = typeWithCode(types, code)?.attributeTypeDescription
     const unit = attributes.find(one => one.name === name)?.unit
     return unit?.value ? [[code, unit]] : []
