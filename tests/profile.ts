@@ -40,15 +40,16 @@ export async function decideLatest(
   await reloadPage()
 }
 
-/** Takes back the change that waits, from the page where it does. */
-export async function takeBack() {
-  await button(/^See or cancel the change/).click()
+/** Takes back the change that waits, from the page where it does. `name` tells it from others there. */
+export async function takeBack(name = '') {
+  const waiting = button(new RegExp(`^See or cancel the change.*${name}`))
+  await waiting.click()
   await button('Cancel request').click()
   await button('Yes').click()
   await fill('Remarks', 'Sent by mistake')
   await button('Cancel it').click()
   await told('The request has been cancelled.')
-  await expect.element(button(/^See or cancel the change/)).not.toBeInTheDocument()
+  await expect.element(waiting).not.toBeInTheDocument()
 }
 
 export async function openInInbox(request: string) {

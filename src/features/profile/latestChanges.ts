@@ -30,21 +30,25 @@ const open = (requestModel: ApprovalRecord) => async () => {
   lookAgain.tell(true)
 }
 
-/** What the latest change of a section leads to, as long as the record doesn't hold it. */
+/** What a change leads to, as long as the record doesn't hold it. */
 const undone: Partial<Record<InboxStatus, [sign: TemplateResult, title: string]>> = {
   Pending: [icon('hourglass-split'), 'See or cancel the change'],
   Rejected: [icon('x-circle'), 'Your last change was rejected'],
 }
 
-/** Leads to what the latest change of a section wants, or to why it was rejected. */
-export function lastChange({ value, isLoading }: Fetched<ApprovalRecord[]>, section: string) {
+/** Leads to what each change of a section that waits would do, and to why the latest was rejected. */
+export function openChanges({ value, isLoading }: Fetched<ApprovalRecord[]>, section: string) {
   if (!value) return isLoading ? coming : nothing
   const code = section.toLowerCase()
   const wanted = code === certificates.section ? certificates.subModule : code
-  const latest = value.find(({ subModuleCode }) => isOneOf(subModuleCode, wanted))
-  const row = undone[latest?.approvalStatusString ?? 'Approved']
-  if (!latest || !row) return nothing
-  return html`<div class="list-group">${actionRow(...row, requestText(latest), open(latest))}</div>`
+  const rows = value
+    .filter(({ subModuleCode }) => isOneOf(subModuleCode, wanted))
+    .filter(({ approvalStatusString }, index) => !index || approvalStatusString === 'Pending')
+    .flatMap(change => {
+      const row = undone[change.approvalStatusString ?? 'Approved']
+      return row ? [actionRow(...row, requestText(change), open(change))] : []
+    })
+  return rows.length ? html`<div class="list-group">${rows}</div>` : nothing
 }
 
 /** The certificates that were approved, each with its letter. */

@@ -7,7 +7,7 @@ import { staying } from '#ui/staying'
 import { tabs } from '#ui/tabs'
 import type { Approval } from './approval'
 import { profileCard } from './card'
-import { lastChange, latestChanges } from './latestChanges'
+import { latestChanges, openChanges } from './latestChanges'
 import { type ConfiguredTab, noDataState } from './openTab'
 import type { ProfileConfiguration, ProfileSection, ProfileTab } from './profile.server'
 
@@ -63,7 +63,7 @@ export abstract class SectionPage extends View {
         },
       })}
       <div class="stack">
-        ${this.tab.approversFailure()} ${lastChange(this.changes, section.code)}
+        ${this.tab.approversFailure()} ${openChanges(this.changes, section.code)}
         ${keyed(section.sectionId, shown({ tab, section, approval, onSaved }))}
       </div>
       ${approval ? approverRows(approval.approvers) : nothing}`

@@ -86,7 +86,7 @@ const numberValidation: ProfileRule = () =>
 const numberNote: ProfileRule = answers => ({
   MobileNo: answers.field('ContactPersonName')
     ? {}
-    : { note: t('For this address only. Your own number stays as it is.') },
+    : { note: t('For this address only. Your own number is under “About me”.') },
 })
 
 export const addressForm: FormKind = {

@@ -9,7 +9,7 @@ import { profileCard } from '../card'
 import { profileDocument } from '../form/documentField'
 import { ProfileDocuments } from '../form/documents'
 import { type FieldConfig, fieldType, type ProfileStoredRecord } from '../form/fields'
-import { lastChange, latestChanges } from '../latestChanges'
+import { latestChanges, openChanges } from '../latestChanges'
 import { pendingNotice } from '../notice'
 import { ConfiguredTab } from '../openTab'
 import { ofEmployee } from '../profile.server'
@@ -107,7 +107,7 @@ export default class Coordinates extends View {
     return section(
       { title: t(block.title) },
       html`<div class="stack">
-        ${lastChange(this.changes, mode)}
+        ${openChanges(this.changes, mode)}
         ${card(html`${addressLines(record)} ${proofs} ${sessionVars.viewProfile ? nothing : change}`)}
       </div>`,
     )
@@ -139,7 +139,7 @@ export default class Coordinates extends View {
     return section(
       { title: t('Emergency contacts') },
       html`<div class="stack">
-        ${lastChange(this.changes, 'emergencyContact')}
+        ${openChanges(this.changes, 'emergencyContact')}
         ${
           contacts.length
             ? html`<div class="list-group">${contacts.map(row)}</div>`

@@ -10,7 +10,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { staying } from '#ui/staying'
 import { tabs } from '#ui/tabs'
 import { profileCard } from '../../card'
-import { lastChange, latestChanges } from '../../latestChanges'
+import { latestChanges, openChanges } from '../../latestChanges'
 import { noDataState, OpenTab } from '../../openTab'
 import { ProfilePicture } from '../picture'
 import { pictureSectionId } from '../sendPicture'
@@ -80,7 +80,7 @@ export default class AboutMe extends View {
       <div class="stack">
         ${failedLine(this.employee, t('Your latest details did not load'))}
         ${failedLine(this.approvers, t('The approvers did not load'))}
-        ${lastChange(this.changes, SectionCode)}
+        ${openChanges(this.changes, SectionCode)}
         ${keyed(sectionId, regions.get(SectionCode)!(options))}
       </div>
       ${approverRows(approversOf(sectionId))}

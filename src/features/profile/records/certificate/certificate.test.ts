@@ -90,7 +90,7 @@ test('an identity certificate needs one member; a letter without a declaration c
     typeOfCertificate: 'PriorIntimationLetter',
     familyMemberIds: [],
   })
-  await takeBack()
+  await takeBack('Prior intimation letter')
 })
 
 test('a planned visit may not overlap a past one, which wait for late details', async () => {

@@ -97,6 +97,22 @@ test('a row opens with its stored choices, is changed, and another is deleted', 
   await expect.element(region('Skills 2')).not.toBeInTheDocument()
 })
 
+test('each change that waits can be seen and taken back', async () => {
+  await open()
+  await edit('Skills 1')
+  await button('Delete').click()
+  await page.getByRole('dialog', { name: 'Confirm?' }).getByRole('button', { name: 'Delete' }).click()
+  await told('sent for approval')
+  await edit('Skills 2')
+  await fill('Months of experience', '6')
+  await save()
+  await expect.element(button(/^See or cancel the change.*changed/)).toBeVisible()
+  await button(/^See or cancel the change.*deleted/).click()
+  await expect
+    .element(page.getByRole('dialog', { name: 'Employee Details' }))
+    .toHaveTextContent('Ring frames')
+})
+
 test('a qualification takes one of the last sixty years, and a language its ticks', async () => {
   await open()
   await openSection('Qualifications')
