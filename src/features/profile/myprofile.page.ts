@@ -36,7 +36,7 @@ const entry = (tab: ProfileTab, toAgree = 0) => html`
   <a class="list-group-item list-group-item-action" href="#${tab.tabCode}" @click=${() => chooseTab(tab)}>
     <span class="icon">${signs.get(tab.tabCode)}</span>
     <span><b>${t(tab.tabName || tab.tabCode)}</b></span>
-    ${toAgree ? badge('warning', t('{count} not agreed', { count: toAgree })) : nothing}
+    ${toAgree ? badge('warning', t('{count} to agree', { count: toAgree })) : nothing}
     <i class="bi bi-chevron-right"></i>
   </a>`
 

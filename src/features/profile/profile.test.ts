@@ -105,15 +105,15 @@ test('the profile says where something is left to agree to', async () => {
   await openApp({ as: 'E1001', company: 'AMBRA' })
   await launch('openMyProfile')
   const undertaking = page.getByRole('link', { name: /^Undertaking/ })
-  await expect.element(undertaking).toHaveTextContent('1 not agreed')
+  await expect.element(undertaking).toHaveTextContent('1 to agree')
   await undertaking.click()
   const open = region('Conflict of interest')
   await open.getByRole('checkbox').click()
   await open.getByRole('button', { name: 'Agree' }).click()
   await expect.element(open).toHaveTextContent('Agreed on')
   await button('Back').click()
-  await expect.element(undertaking).not.toHaveTextContent('not agreed')
-  await expect.element(page.getByRole('link', { name: /^Furniture/ })).toHaveTextContent('1 not agreed')
+  await expect.element(undertaking).not.toHaveTextContent('to agree')
+  await expect.element(page.getByRole('link', { name: /^Furniture/ })).toHaveTextContent('1 to agree')
 })
 
 test('who may only view reads every page and finds nothing to change', async () => {
