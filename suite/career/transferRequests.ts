@@ -28,6 +28,9 @@ const actions: Record<string, { name: string; types: TypeName[]; hasNoApprover?:
   3: { name: 'Secondment', types: ['Department', 'Location', 'State'], hasNoApprover: true },
 }
 
+/** Only a bank has circles and branches. */
+const isKnown = ({ code }: Company, type: TypeName) => code === 'AMBRA' || !/^(Circle|Branch)$/.test(type)
+
 const initiators: Record<string, string> = { 1: 'Management', 2: 'Employee' }
 
 const letters = [
@@ -55,7 +58,7 @@ function unitsOf(company: Company, { code }: Person): Units {
 function attributeRows(company: Company, person: Person) {
   const units = unitsOf(company, person)
   return typeNames
-    .filter(type => units[type])
+    .filter(type => units[type] && isKnown(company, type))
     .map(type => ({ ATTRIBUTETYPE: type, ATTRIBUTEUNITTYPE: units[type] }))
 }
 
@@ -66,9 +69,10 @@ const isUnderWay = (company: Company, { code }: Person) =>
 
 function askedAbout({ company, person, body }: Asking) {
   const { ActionId, EmpCode, InitiatedId }: TransferRequestQuestion = body
+  const action = actions[ActionId] ?? refuse('This action does not exist.')
   return {
     employee: personInCare(company, person, EmpCode),
-    action: actions[ActionId] ?? refuse('This action does not exist.'),
+    action: { ...action, types: action.types.filter(type => isKnown(company, type)) },
     initiator: initiators[InitiatedId] ?? refuse('This initiator does not exist.'),
   }
 }

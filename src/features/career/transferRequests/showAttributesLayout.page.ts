@@ -205,7 +205,14 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     return html`
       <main class="app-main">
         ${this.employeeCard()}
-        ${inTrans ? html`<p class="card p-3 mt-2">${t('A transfer of this employee is already in progress.')}</p>` : this.request()}
+        ${
+          inTrans
+            ? html`<div class="card p-3 mt-2">
+                ${t('A transfer of this employee is already in progress.')}
+                <a class="btn btn-link btn-sm px-0 me-auto" href="#approvals">${t('See whether it waits for you')}</a>
+              </div>`
+            : this.request()
+        }
       </main>
       ${
         inTrans

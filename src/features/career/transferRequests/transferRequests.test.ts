@@ -114,6 +114,8 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   expect(suite.asked('saveTransferRequest')).toHaveLength(1)
   await on('Vikram Shetty', 'Transfer')
   await sees('A transfer of this employee is already in progress.')
+  await page.getByRole('link', { name: 'See whether it waits for you' }).click()
+  await expect.poll(() => location.hash).toBe('#approvals')
 
   const { dialog: popup } = await openRequest('Vikram Shetty, Change of place', 'Transfer', {
     suite,
@@ -152,12 +154,12 @@ test('a request reaches HR as it was written, and the attributes follow', async 
 })
 
 test.each([
-  ['Lakshmi Iyer', 'E1005', 'Pune', 'Fort', 'Dadar', 'Camp'],
+  ['Anita Joseph', 'E1003', 'Pune', 'Fort', 'Dadar', 'Camp'],
   ['Kavya Reddy', 'E1010', 'Mumbai', 'Kothrud', 'Camp', 'Dadar'],
 ])(
   '%s does not move to another circle and stay at her branch; why she stays reaches her and who asked',
   async (name, code, circle, branch, near, next) => {
-    const { suite } = await openList()
+    const { suite } = await openList({ company: 'AMBRA' })
     await on(name, 'Transfer')
     await chooseAction('Change of place')
     await control('Effective date').fill('2027-01-15')
@@ -176,6 +178,7 @@ test.each([
     const { dialog: popup } = await openRequest(`${name}, Change of place`, 'Transfer', {
       suite,
       as: 'H1001',
+      company: 'AMBRA',
     })
     await popup.getByRole('button', { name: 'Reject' }).click()
     const question = dialog('Are you sure you want to reject the request?')
@@ -183,7 +186,7 @@ test.each([
     await question.getByRole('button', { name: 'Reject' }).click()
     await sees('The request has been rejected.')
     for (const as of ['M1001', code]) {
-      await openApp({ as, route: 'transaction', suite })
+      await openApp({ as, company: 'AMBRA', route: 'transaction', suite })
       await button(/^Change of place.*Rejected/).click()
       await expect.element(page.getByRole('dialog')).toHaveTextContent(/Rejected.*No post free there/)
     }

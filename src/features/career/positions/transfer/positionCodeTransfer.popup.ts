@@ -85,7 +85,12 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
       body: start.show(
         started => html`<div class="form">
           ${holderSection(this.transfer, started)}
-          ${isOpen ? this.loadDta(started, this.transfer.shown!) : html`<p class="box">${t('A transfer of this employee is already in progress.')}</p>`}
+          ${
+            isOpen
+              ? this.loadDta(started, this.transfer.shown!)
+              : html`<p class="box">${t('A transfer of this employee is already in progress.')}</p>
+                  <a class="btn btn-link btn-sm px-0 me-auto" href="#approvals">${t('See whether it waits for you')}</a>`
+          }
         </div>`,
       ),
       foot: isOpen

@@ -13,6 +13,7 @@ export default class MyTransferOrderAdminPopup extends TransactionPopup {
   protected readonly heading = 'Transfer order'
   protected readonly actions = { approve: 'Accept', reject: 'Decline' }
   protected override readonly boundsOf = ownOrderBounds
+  protected override readonly joiningTime = 'With joining time'
 
   protected override get isOpen() {
     const own = this.employees.findLast(({ approverStatus }) => approverStatus)?.approverStatus

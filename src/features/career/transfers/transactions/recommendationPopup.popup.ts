@@ -70,7 +70,10 @@ ${t('Not relieved yet: {names}', { names: namesOf(leftOut) })}`,
     const { relievingDate } = this.shown
     const ordered = storedRelievingDate(this.stored)
     return ordered && relievingDate && relievingDate !== ordered
-      ? t("The employee's letter says {day}.", { day: dayText(ordered) })
+      ? t("The employee's letter says {day}. A new one is issued in “{list}”.", {
+          day: dayText(ordered),
+          list: t('Transfer Order Admin View'),
+        })
       : undefined
   }
 

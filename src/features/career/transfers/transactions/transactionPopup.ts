@@ -57,6 +57,7 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
   /** The labels of the buttons. */
   protected abstract readonly actions: { approve: string; reject?: string }
   protected readonly boundsOf?: BoundsOf
+  protected readonly joiningTime: string = 'Joining time granted'
   protected form = new Form<Entries>(this, { remark: '' }, () => this.faults())
 
   protected get employees() {
@@ -211,7 +212,7 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
         <div class="form">
           ${this.employees.map(employee => employeeSummary(employee, transaction))} ${this.fields()}
           ${tick({
-            label: t('Joining time'),
+            label: t(this.joiningTime),
             ...this.form.bind('isJoiningTime'),
             isOn: this.shown.isJoiningTime,
             isDisabled: !this.isEditable,

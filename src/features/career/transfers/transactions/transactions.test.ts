@@ -37,7 +37,7 @@ const directedDate = () => control('Directed reporting date')
 const positionOf = (suite: Suite, code: string) => positionHeldBy(suite.company('AMBRA'), code)?.code
 
 async function expectReadOnly() {
-  await expect.element(control('Joining time')).toBeDisabled()
+  await expect.element(page.getByRole('checkbox', { name: /joining time/i })).toBeDisabled()
   expect(control('Remark').elements()).toEqual([])
   expect(button(/^(Accept|Decline|Approve|Reject|Submit)$/).elements()).toEqual([])
 }
@@ -67,7 +67,7 @@ test('an order goes from its start to the new position', async () => {
   await launch('showMyTransferOrder')
   await row('Issued').click()
   await expect.element(dialog('Transfer order')).toHaveTextContent(/26 Dec 2026.*10 Jan 2027.*Sanjay.*Deepa/)
-  await control('Joining time').click()
+  await control('With joining time').click()
   await press('Accept')
   await expect
     .element(dialog('Accept this transfer order?'))
