@@ -37,7 +37,7 @@ const types: ClaimType[] = [
   {
     id: 15,
     code: 'LateDuty',
-    name: 'Late Duty',
+    name: 'Late Duty Ride Home',
     category: 1,
     eligibility: 18_000,
     lastYear: 15_000,

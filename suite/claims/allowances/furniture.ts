@@ -38,7 +38,7 @@ const furniture = [
   {
     DateOfPurchase: null,
     TypeCode: null,
-    Name: 'Bookshelf',
+    Name: 'Writing desk',
     FACode: 'FA-09114',
     Quantity: 1,
     Price: 6000,

@@ -26,6 +26,14 @@ export const microService: Answers['microService'] = {
             vendorName: null,
             documents: null,
           },
+          {
+            itemName: 'Dining chairs',
+            assetNumber: `FUR-${digitsOf(person)}-3`,
+            purchaseDate: '18/11/2022',
+            cost: 10_000,
+            vendorName: null,
+            documents: null,
+          },
         ],
 }
 

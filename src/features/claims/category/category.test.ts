@@ -108,7 +108,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
 })
 
 test('NEXT: each late duty has its own month, punch times and limit', async () => {
-  const { suite } = await startCtc('NEXT', 'Late Duty')
+  const { suite } = await startCtc('NEXT', 'Late Duty Ride Home')
   const company = suite.company('NEXT')
   const punches = (date: string) => {
     const { inTime, outTime } = attendanceOn(company, personOf(company, 'E1001'), date).record
@@ -147,7 +147,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
 })
 
 test('NEXT: a day off and a failed look at the punches leave the times to be typed', async () => {
-  const { suite } = await startCtc('NEXT', 'Late Duty')
+  const { suite } = await startCtc('NEXT', 'Late Duty Ride Home')
   await fill({ 'Arrival at work': '08:15', 'Day of travel': '2026-12-06' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(1)
   await sees(/Balance for 6\sDec/)
@@ -161,7 +161,7 @@ test('NEXT: a day off and a failed look at the punches leave the times to be typ
 })
 
 test('DEMO: the bill month follows a late duty’s date, and no punch time is filled in', async () => {
-  await startCtc('DEMO', 'Late Duty')
+  await startCtc('DEMO', 'Late Duty Ride Home')
   await fill({ 'Day of travel': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Arrival at work')).toHaveValue('')

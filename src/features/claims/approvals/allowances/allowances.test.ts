@@ -38,6 +38,9 @@ test('a 5-in-1 claim loses its higher scale and some fuel; what is payable on sc
   await expect.element(fuel()).toHaveFocus()
   await enter(fuel(), '4000')
   await payable('₹4,800')
+  await tap('Approve')
+  await marks('Please enter remarks!')
+  await textBox("Approver's Remarks").fill('Not at the higher scale')
 
   suite.trouble('CheckVocherRootID', { refuse: 'No id is free.' })
   await tap('Approve')
@@ -65,6 +68,7 @@ test('a 3-in-1 claim without a vehicle has no higher scale, and is lowered', asy
   await enter(fuel(), '1000')
   await payable('₹1,800')
   await sees('Please say why it is less')
+  await textBox("Approver's Remarks").fill('Less fuel')
   await tap('Approve')
   await told('The claim has been approved.')
   await settled()

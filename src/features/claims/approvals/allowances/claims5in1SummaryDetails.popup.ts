@@ -67,17 +67,28 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     </div>`
   }
 
-  protected async decide(choice: ApprovalChoice, { rows, ClaimTypeID, HigherScalePost }: Claim) {
-    const { record, remark, changes, keepsScale } = this
+  private isLowered({ rows }: Claim) {
+    return totalPayable(rows, this.changes).lt(totalPayable(rows))
+  }
+
+  protected async decide(choice: ApprovalChoice, claim: Claim) {
+    const { record, remark, changes } = this
     if (choice !== '1') return remark.send(Remark => decideAllowance(record, choice, { Remark }))
-    if (rows.some(isFuel) && changes?.fuel === '') {
+    if (claim.rows.some(isFuel) && changes?.fuel === '') {
       // It is marked already.
       this.querySelector<HTMLElement>('#TotalAmount')?.focus()
       return false
     }
-    return decideAllowance(record, choice, {
-      Remark: remark.text,
-      IsHigherScale: !!HigherScalePost && keepsScale,
+    return this.isLowered(claim)
+      ? remark.send(Remark => this.approve(claim, Remark))
+      : this.approve(claim, remark.text)
+  }
+
+  private async approve({ rows, ClaimTypeID, HigherScalePost }: Claim, Remark: string) {
+    const { changes } = this
+    return decideAllowance(this.record, '1', {
+      Remark,
+      IsHigherScale: !!HigherScalePost && this.keepsScale,
       Rows: rows.map(row => ({
         ClaimSubTypeID: row.claimSubTypeId,
         ActionAmount: payableInMonth(row, changes).toFixed(decimals()),
@@ -140,10 +151,10 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
       </p>`
     // The higher scale stands with the amounts that it changes.
     const month = claim.HigherScalePost ? { ...claim, HigherScalePost: '', NoOfDays: undefined } : claim
-    const isLowered = totalPayable(rows, this.changes).lt(totalPayable(rows))
-    const note = isLowered ? t('Please say why it is less') : undefined
+    const isRequired = this.isLowered(claim)
+    const note = isRequired ? t('Please say why it is less') : undefined
     return html`${monthClaimDetails(month, amounts)}
-    ${this.remark.show("Approver's Remarks", { typing: restrictSpecialChars, isRequired: false, note })}`
+    ${this.remark.show("Approver's Remarks", { typing: restrictSpecialChars, isRequired, note })}`
   }
 
   /** As the claimant ticked them. */
