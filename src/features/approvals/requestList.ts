@@ -102,12 +102,17 @@ export abstract class RequestList<Options = unknown> extends View<Options> {
     return this.list.reload(() => this.#fetchShown().catch(() => ({ rows, hasMore })))
   }
 
-  protected show(change: Partial<InboxFilter>) {
+  /** Narrows what the list asks for from now on, and tells it in the header. */
+  protected narrow(change: Partial<InboxFilter>) {
     this.filter = { ...this.filter, ...change }
     const { selectedStatus, selectedYear } = this.filter
     const status = requestStatuses.find(({ value }) => value === selectedStatus)!
     const isUsual = selectedStatus === this.#usualStatus && !selectedYear
     header.set({ status: isUsual ? '' : [t(status.label), selectedYear].filter(Boolean).join(', ') })
+  }
+
+  protected show(change: Partial<InboxFilter>) {
+    this.narrow(change)
     this.list.load()
   }
 

@@ -9,7 +9,7 @@ import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 
@@ -374,15 +374,24 @@ test('opens each kind of request in its place', async () => {
   await expect.element(button(/^Phone number changed/)).toBeVisible()
 })
 
-test("one's own claim opens among the claims, and the way back leads to the requests", async () => {
+test("one's own claim opens among the claims, and the way back leads to the requests as they were left", async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'transaction' })
+  const title = page.getByRole('heading', { level: 1 })
   await button(/^LTA claim/).click()
   await expect.poll(() => location.hash).toMatch(/^#ltaClaims/)
   await untilCalm(suite)
   await button('Back').click()
-  await expect.element(page.getByText('Only the air fare is exempt. Please enter it.')).toBeVisible()
-  await button('Back').click()
   await expect.element(button(/^LTA claim/)).toBeVisible()
+
+  await button('Filter').click()
+  await page.getByLabelText('Status').selectOptions('Rejected')
+  await button('Show requests').click()
+  await button(/^Meals claim/).click()
+  await sees('Team lunches are paid by the department.')
+  await button('Back').first().click()
+  await expect.element(title).toHaveTextContent('Rejected')
+  await expect.element(button(/^Meals claim/)).toBeVisible()
+  expect(button(/^LTA claim/).query()).toBeNull()
 
   // The bank's are listed by calendar years.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-01-01T11:00:00+05:30') })

@@ -7,6 +7,7 @@ import { type ApprovalRecord, otherConcerned, requestText } from '#features/appr
 import { requestBadge } from '#features/approvals/requestBadge'
 import { RequestList } from '#features/approvals/requestList'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { getTransactionHistory } from '../approvals.server'
 import { canView, viewRequest } from './viewRequest'
@@ -27,6 +28,16 @@ const icons: Record<string, TemplateResult> = {
 export default class Transaction extends RequestList {
   constructor() {
     super({ pageSize: 8, usualStatus: '10', isByYear: true })
+  }
+
+  /** The way back finds the same requests. What was searched for has gone with its box. */
+  @found protected get choice() {
+    const { searchUserText, ...choice } = this.filter
+    return choice
+  }
+
+  protected set choice(choice) {
+    this.narrow(choice)
   }
 
   override init() {

@@ -20,7 +20,7 @@ export interface ClaimFilter {
 interface Options {
   /** Outlasts the list while one of its claims is open. */
   filter: ClaimFilter
-  onOpen: (claim: ClaimInHand) => void
+  onOpen: (claim: ClaimInHand, isWanted?: boolean) => void
 }
 
 /** The claims of this financial year. */
@@ -39,7 +39,7 @@ export default class ClaimHistory extends View<Options> {
       openWanted(
         this,
         () => findPastClaim(wanted),
-        row => this.open(row),
+        row => this.open(row, true),
       )
   }
 
@@ -48,8 +48,9 @@ export default class ClaimHistory extends View<Options> {
     this.claims.load()
   }
 
-  private open(row: PastClaim) {
-    return openPastClaim(this, row, { onOpen: this.options.onOpen, onChange: this.claims.load })
+  private open(row: PastClaim, isWanted = false) {
+    const onOpen = (claim: ClaimInHand) => this.options.onOpen(claim, isWanted)
+    return openPastClaim(this, row, { onOpen, onChange: this.claims.load, isWanted })
   }
 
   private async cancelClaimPopup(row: PastClaim) {

@@ -2,6 +2,7 @@ import { settings } from '#base/settings'
 import { track, trackView } from '#device/analytics'
 import { onBack } from '#frame/back'
 import { unsentIn } from '#frame/entered'
+import { returnTo } from '#frame/pages'
 import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -31,6 +32,8 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
   /** Set while the history is open. */
   @found @state() private filter?: ClaimFilter
   @state() private claim?: ClaimInHand
+  /** The user came for the open claim alone. */
+  private isWanted = false
   @state() private isReopening = false
   /** The form in which it was filed counts, whichever list it was opened from. */
   private isOwnForm?: boolean
@@ -128,13 +131,15 @@ export abstract class ClaimsHome extends View<ClaimWanted> {
     return this.hasYears && !!this.summary.value?.[0]?.previousYearApplicable
   }
 
-  private showForm = (claim: ClaimInHand) => {
+  private showForm = (claim: ClaimInHand, isWanted = false) => {
     setClaimYear(this.year, this.lastYearVisible)
     this.claim = claim
+    this.isWanted = isWanted
     this.isOwnForm = isFiledInOwnForm(claim)
   }
 
   private closeForm = (isSaved: boolean) => {
+    if (this.isWanted && !isSaved) return returnTo('transaction')
     this.claim = undefined
     if (!isSaved) return
     this.tab = categories.nctc

@@ -35,14 +35,16 @@ async function changeAdvance(row: PastClaim) {
 }
 
 /** Leads to the page of a kind that has its own; gives any other claim for the standard form. */
-async function viewClaim(row: PastClaim): Promise<ClaimInHand | undefined> {
+async function viewClaim(row: PastClaim, replace: boolean): Promise<ClaimInHand | undefined> {
   const { ClaimId: claimId, claimTypeID: claimTypeId } = row
   const kind = kindOf(row)
   if (kind === 'lta')
-    navigate(`ltaClaims/${inAddress({ claimtypeid: claimTypeId, claimcode: 'LTA', claimid: claimId })}`)
+    navigate(`ltaClaims/${inAddress({ claimtypeid: claimTypeId, claimcode: 'LTA', claimid: claimId })}`, {
+      replace,
+    })
   else if (kind === 'travelExpense') {
     sessionVars.travelExpense = { listed: row }
-    navigate('travel_voucher')
+    navigate('travel_voucher', { replace })
   } else return insist(() => openStoredClaim(row), unopened)
 }
 
@@ -51,11 +53,17 @@ interface Opening {
   onOpen: (claim: ClaimInHand) => void
   /** It was changed where it stands. */
   onChange: () => unknown
+  /** The user came for this one alone: the way back leads past the list. */
+  isWanted?: boolean
 }
 
 /** Opens one of the user's claims from a list in `view`. */
-export async function openPastClaim({ signal }: AnyView, row: PastClaim, { onOpen, onChange }: Opening) {
+export async function openPastClaim(
+  { signal }: AnyView,
+  row: PastClaim,
+  { onOpen, onChange, isWanted = false }: Opening,
+) {
   if (isChangeableAdvance(row)) return (await changeAdvance(row)) && onChange()
-  const claim = await viewClaim(row)
+  const claim = await viewClaim(row, isWanted)
   if (claim && !signal.aborted) onOpen(claim)
 }
