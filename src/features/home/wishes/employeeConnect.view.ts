@@ -46,7 +46,7 @@ export default class EmployeeConnect extends View {
       <div class="strip cards_h">
         ${rows.map(
           wish =>
-            html`<button class="item border-0 text-start" @click=${() => greet(wish)}>${occasion(wish)}</button>`,
+            html`<button class="item border-0 text-start" @click=${() => greet(this, wish)}>${occasion(wish)}</button>`,
         )}
         ${
           hasMore

@@ -35,7 +35,7 @@ test('who was wished on the page cannot be wished again there or at home, which 
   await sees('It is mailed at once, not on 27 Dec.')
   await page.getByRole('dialog').getByRole('button', { name: 'Send' }).click()
   await expect.element(page.getByText('Message sent successfully.')).toBeVisible()
-  await button('Lakshmi Iyer Birthday').click()
+  await button('Lakshmi Iyer Birthday Sent').click()
   await expect.element(page.getByText('You already wished Lakshmi Iyer')).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button').click()
 

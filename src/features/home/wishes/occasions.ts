@@ -15,6 +15,8 @@ declare global {
   interface SessionVars {
     /** The tab of the wishes, at home and on the greetings page; "currentMonth" is the whole month. */
     activePage: string
+    /** Whom the user has wished something, as far as this login knows. */
+    wished: Set<string>
   }
 }
 
@@ -79,8 +81,14 @@ export const occasion = (wish: Wish) => html`
 const isAhead = ({ EventDate = '' }: Wish) =>
   isMonth() ? EventDate.slice(8) > today().slice(8) : activeTab().days > 0
 
-export const greet = (wish: Wish) => {
+const nameOf = ({ EmpCode, WishType }: Wish) => `${EmpCode} ${WishType}`
+
+export const isWished = (wish: Wish) => !!sessionVars.wished?.has(nameOf(wish))
+
+export async function greet(host: AnyView, wish: Wish) {
   const { EmpCode, EmpName, Email, WishType } = wish
   const receiver = { code: EmpCode, name: EmpName, email: Email }
-  return sendBestWishes(receiver, WishType, isAhead(wish) ? dayOf(wish) : '')
+  if (!(await sendBestWishes(receiver, WishType, isAhead(wish) ? dayOf(wish) : ''))) return
+  sessionVars.wished = new Set(sessionVars.wished).add(nameOf(wish))
+  host.requestUpdate()
 }

@@ -41,7 +41,7 @@ const ownAddress = () =>
     () => '',
   )
 
-/** Lets the user write to a colleague who has a reason to celebrate, once for each; `celebratesOn` is a day yet to come. */
+/** Lets the user write to a colleague who has a reason to celebrate, once for each; `celebratesOn` is a day yet to come. Gives true where they have. */
 export async function sendBestWishes({ code, name, email }: Receiver, kind: string, celebratesOn = '') {
   let wished: Wished | undefined
   const address = ownAddress()
@@ -56,12 +56,12 @@ export async function sendBestWishes({ code, name, email }: Receiver, kind: stri
       title: t(textMessages.messageTitle.errorTitle),
       message: `${t('You already wished')} ${name}`,
     })
-    return
+    return true
   }
   const known = knownKind(kind)
   const { subject, text } = known ? greetings[known] : otherGreeting
   const allowed = wished?.emailBody
-  await showPopup('sendWish', {
+  return showPopup('sendWish', {
     toEmail: email,
     isAddressShown: !!allowed?.emailApplicable && email.includes('@'),
     senderEmail: (await address) || user?.Email || '',

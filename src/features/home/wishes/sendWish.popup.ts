@@ -28,7 +28,8 @@ const toHTML = (text: string) => {
   return element.innerHTML.replaceAll('\n', '<br/>')
 }
 
-export default class SendWish extends View<Options> {
+/** Gives true once the wish is sent. */
+export default class SendWish extends View<Options, boolean> {
   private form = new Form(this, { subject: '', emailBody: '' }, ({ emailBody }) => ({
     emailBody: !emailBody.trim() && 'Please write a message.',
   }))
@@ -54,7 +55,7 @@ export default class SendWish extends View<Options> {
     if (!isSaved)
       return tell(message || 'Unable to send email, please try again.', textMessages.messageTitle.errorTitle)
     track('wished', 'wished', `type_${WishType}`)
-    this.close()
+    this.close(true)
     toastrMessage({ type: 'success', message: t('Message sent successfully.') })
   }
 
