@@ -107,7 +107,8 @@ const table = {
       'my_swipes',
       {
         flag: 'TnA',
-        finds: 'calendar, absent, working hours, outdoor duty, work from home, shift, weekly off',
+        finds:
+          'calendar, absent, working hours, extra time, overtime, outdoor duty, work from home, shift, weekly off',
       },
     ],
     showLeave: [
@@ -236,7 +237,7 @@ const table = {
         flag: 'Claim',
         before: beforeClaims,
         finds:
-          'expenses, reimbursement, allowance, advance, bills, petrol, cab, taxi, late duty, conveyance, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, LTA, school fees, course fees, exam fees, hospital, medicine',
+          'expenses, reimbursement, allowance, advance, bills, petrol, cab, taxi, late duty, conveyance, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, LTA, school fees, course fees, exam fees, hospital, medicine, relocation, moving, diploma',
       },
     ],
     showNewCLaims: [
@@ -300,6 +301,7 @@ const table = {
       'talentProfile',
       {
         flag: 'Talent Card',
+        finds: 'promotion, career',
         before: () => loadTalentCard('', { zeroIsNone: true }),
         ownLabel: () => sessionVars.pageNavigationObject?.talentDescription,
       },
@@ -423,7 +425,7 @@ const table = {
       {
         before: employeeReady,
         finds:
-          'address, privacy, consent, bank account, family, marriage, spouse, wife, husband, children, school, education allowance, nominee, provident fund, PF, emergency contact, blood group, passport, visa, PAN, Aadhaar, driving licence, skills, certificates, documents, letters, manager, phone, telephone, mobile, furniture, picture, photo',
+          'address, privacy, consent, bank account, family, marriage, spouse, wife, husband, children, school, education allowance, nominee, provident fund, PF, emergency contact, blood group, passport, visa, PAN, Aadhaar, driving licence, skills, certificates, diploma, promotion, documents, letters, manager, phone, telephone, mobile, furniture, picture, photo',
       },
     ],
     showDigitalId: [
@@ -558,7 +560,11 @@ const table = {
       'Help Desk',
       icon('life-preserver'),
       'help_desk',
-      { flag: 'Helpdesk', about: 'Questions and their answers', finds: 'HR, laptop' },
+      {
+        flag: 'Helpdesk',
+        about: 'Ask for help, and read the answers',
+        finds: 'HR, laptop, complaints, tickets',
+      },
     ],
     showTicketModule: [
       'Tickets',
