@@ -7,13 +7,16 @@ import { lookAgain } from '#base/lookAgain'
 import { after } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
+import { isInductionAhead } from '#features/growth/learning/induction/ahead'
 import { fetchNext } from '#frame/modules'
 import { prefetch } from '#frame/screens'
 import { view, viewAfter } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeProfileData, readEmployee } from '#session/employee'
+import { actionRow } from '#ui/actionRow'
 import { Below } from '#ui/below'
 import { greeting } from '#ui/greeting'
+import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { warnOfFamilyDeclaration } from './familyDeclaration'
 import { hasTabs } from './hasTabs'
@@ -44,6 +47,12 @@ const lower = (
     'homeLinks',
   ] as const
 ).map(name => view(name))
+
+const induction = () => html`<div class="list-group mt-3">
+  ${actionRow(icon('mortarboard'), 'Your induction', 'A film, the code of conduct and a quiz', async () =>
+    (await import('#features/growth/learning/launchLearning')).launchKelvoLearnApp(),
+  )}
+</div>`
 
 const connectChat = () =>
   afterPunchButton()
@@ -147,6 +156,7 @@ export default class Home extends View {
               >
             </div>
             ${settings.isSelvaneCustomer ? nothing : punch}
+            ${isInductionAhead() ? induction() : nothing}
             ${this.isWaitingFirst ? waiting : nothing}
             ${used}
             ${attendance}

@@ -11,6 +11,7 @@ import type { FeedbackActivity } from '../courses/course'
 import { fetchStatus, submitFeedBackResponse } from '../feedback/feedback.server'
 import { FeedbackForm } from '../feedback/feedbackForm'
 import { markModuleAsComplete } from '../learning.server'
+import { noteInducted } from './ahead'
 import { markMandatoryAsCompleted } from './induction.server'
 import { InductionPage } from './inductionPage'
 import { steps } from './sequence'
@@ -56,6 +57,7 @@ export default class LMSFeedbackLayout extends InductionPage {
     if (this.hasOpen) await this.findAnswered().finally(loading())
     if (this.hasOpen) return lmsToast('Please answer every feedback first.', 'Feedback', 'warning')
     await markMandatoryAsCompleted()
+    noteInducted()
     // Only now: as long as the step is open, an ending that broke is taken up again.
     const given = feedback.filter(({ isRestricted }) => !isRestricted)
     await Promise.all(given.map(({ cmid }) => markModuleAsComplete(cmid))).finally(loading())

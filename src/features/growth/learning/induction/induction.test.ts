@@ -82,8 +82,9 @@ test('the welcome video can only be watched, and leads to the code of conduct', 
   expect(document.querySelectorAll('[data-page]')).toHaveLength(3)
 })
 
-test('a new joiner fails once, passes, and from then on opens the dashboard', async () => {
-  const { suite } = await openLearning({ now: '2028-05-05T06:00Z' })
+test('a new joiner finds the induction at home, fails once, passes, and from then on opens the dashboard', async () => {
+  const { suite } = await openApp({ as: 'E1010', now: '2028-05-05T06:00Z' })
+  await tap(/^Your induction/)
   await skipVideo()
   await tap('Go to the quiz')
   await takeQuiz('Accept it', 'False')
@@ -102,7 +103,9 @@ test('a new joiner fails once, passes, and from then on opens the dashboard', as
   await acknowledge('Feedback completed successfully')
   await sees('My learning plan')
   backButtonHandler()
-  await isAt('holiday_list')
+  await isAt('home')
+  await sees('Used often')
+  expect(page.getByText('Your induction').query()).toBeNull()
 
   await launch('launchKelvoLearnApp')
   await isAt('LMSDashBoard')

@@ -1,6 +1,7 @@
 import type { Address } from '#frame/pages'
 import { isModuleCompleted, markModuleAsComplete } from '../learning.server'
 import { learningState } from '../learningState'
+import { noteInducted } from './ahead'
 import { getMandatoryCourse, type MandatoryCourse } from './induction.server'
 
 declare global {
@@ -46,5 +47,7 @@ export async function firstOpenStep(): Promise<Address> {
   const isPassed = done[given.indexOf(steps.quiz)]
   const unmarked = isPassed ? open.filter(step => beforeQuiz.includes(step)) : []
   await markPassed(course, unmarked)
-  return open.find(step => !unmarked.includes(step))?.route ?? 'LMSDashBoard'
+  const next = open.find(step => !unmarked.includes(step))
+  if (!next) noteInducted()
+  return next?.route ?? 'LMSDashBoard'
 }
