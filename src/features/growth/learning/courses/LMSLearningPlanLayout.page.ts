@@ -37,10 +37,15 @@ export default class LMSLearningPlanLayout extends View {
   private row = (entry: PlanEntry) =>
     courseRow(entry.coursefullname, courseProgress(entry), () => this.fetchCategoryAndCourse(entry))
 
-  private courses(entries: PlanEntry[] = []) {
-    return entries.length
-      ? html`<div class="list-group">${entries.map(this.row)}</div>`
-      : emptyState({ icon: icon('mortarboard'), title: t('No courses') })
+  private courses(plan: Record<string, PlanEntry[]>) {
+    const entries = plan[this.status]
+    if (entries?.length) return html`<div class="list-group">${entries.map(this.row)}</div>`
+    const other = Object.entries(statuses).find(([status]) => plan[status]?.length)
+    return emptyState({
+      icon: icon('mortarboard'),
+      title: t('No courses'),
+      text: other && t('You find your courses under “{status}”.', { status: t(other[1]) }),
+    })
   }
 
   override render() {
@@ -58,7 +63,7 @@ export default class LMSLearningPlanLayout extends View {
           this.status = status
         },
       })}
-      ${this.plan.show(plan => this.courses(plan[this.status]))}
+      ${this.plan.show(plan => this.courses(plan))}
     </main>`
   }
 }

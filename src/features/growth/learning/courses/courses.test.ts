@@ -76,6 +76,11 @@ test("the plan is asked with the deployment's token where there is one", async (
   expect(suite.last(planScript).wstoken).toBe('of-the-deployment')
 })
 
+test('who has begun no course is told where the others are', async () => {
+  await openApp({ as: 'E1010', route: 'showLmsLearningPlan' })
+  await sees('You find your courses under “Not started”.')
+})
+
 test('who has no plan is told so and led to the dashboard', async () => {
   await openApp({
     as: 'E1012',

@@ -10,6 +10,7 @@ import { Fetched } from '#ui/states'
 import { retryOrHome } from '../launchLearning'
 import { type DashboardStats, fetchDashboardStats } from '../learning.server'
 import { learningState } from '../learningState'
+import { historyRow } from '../trainer/historyRow'
 
 declare global {
   interface LearningState {
@@ -56,7 +57,7 @@ const trainerEntries = () =>
     html`<div class="list-group">
       ${actionRow(icon('easel'), 'Trainings', 'Start, attendance and journal', to('LMSTrainerDashboardLayout'))}
       ${actionRow(icon('calendar3'), 'Training calendar', 'Your sessions by day', to('LMSTrainingCalendarLayout'))}
-      ${actionRow(icon('clock-history'), 'Historical data', 'What you have taught', to('LMSHistoricalDataLayout'))}
+      ${historyRow()}
       ${actionRow(icon('clipboard-check'), 'Observations to do', 'Checklists to fill', toObservations(true))}
     </div>`,
   )

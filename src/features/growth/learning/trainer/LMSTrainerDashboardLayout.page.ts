@@ -1,10 +1,12 @@
 import { navigate } from '#frame/pages'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
+import { found } from '#ui/found'
 import { lmsToast } from '../alerts'
 import { learningState } from '../learningState'
 import { type LearningPeriod, periodTabs } from '../periods'
 import { openInViewer } from '../viewer'
+import { historyRow } from './historyRow'
 import { fetchAttendeesData, fetchTrainerDashboardData, type Training } from './trainer.server'
 import { trainingSummary } from './training'
 
@@ -16,7 +18,7 @@ const none: Record<LearningPeriod, string> = {
 
 /** The trainer's trainings; today's can be run. */
 export default class LMSTrainerDashboardLayout extends View {
-  @state() private period: LearningPeriod = 'present'
+  @found @state() private period: LearningPeriod = 'present'
   private trainings = new Following(this, () => this.period, fetchTrainerDashboardData)
 
   private async openTrainingMenu(training: Training) {
@@ -51,6 +53,7 @@ export default class LMSTrainerDashboardLayout extends View {
   override render() {
     return html`<main class="app-main">
       ${periodTabs(this.period, period => (this.period = period))}
+      ${this.period === 'past' ? html`<div class="list-group mb-2">${historyRow()}</div>` : nothing}
       ${this.trainings.show(all => html`<div class="stack">${all.map(this.card)}</div>`, {
         empty: { icon: html`<i class="bi bi-easel"></i>`, title: t(none[this.period]) },
       })}
