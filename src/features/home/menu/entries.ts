@@ -271,7 +271,7 @@ const table = {
         before: beforePms,
         decides: isOneOf.managers,
         ownLabel: ownPmsName,
-        finds: 'goals, appraisal, evaluation, rating, review, performance, feedback',
+        finds: 'goals, appraisal, evaluation, rating, grade, review, performance, feedback',
       },
     ],
     showPMSDashboard: [
@@ -282,7 +282,8 @@ const table = {
         flag: 'PMS',
         when: () => settings.pmsGeneration !== 'third',
         decides: isOneOf.managers,
-        finds: 'appraisal, evaluation, rating, review, performance, feedback, tasks',
+        finds:
+          'appraisal, evaluation, rating, grade, review, performance, feedback, tasks, achievement, teamwork',
       },
     ],
     showOKRDashboard: [
@@ -316,7 +317,7 @@ const table = {
       'Learning portal',
       icon('mortarboard'),
       openLmsForTamrin,
-      { when: () => settings.hasLearningPortal },
+      { when: () => settings.hasLearningPortal, about: "Opens the company's learning site" },
     ],
     showRnrNewDashboard: [
       'Rewards and recognition',
@@ -374,9 +375,14 @@ const table = {
       'Social wall',
       icon('postcard-heart'),
       'socialWallLayout',
-      { flag: 'socialwall', ownLabel: () => sessionVars.socialwallName, finds: 'posts, comments, groups' },
+      {
+        flag: 'socialwall',
+        ownLabel: () => sessionVars.socialwallName,
+        decides: isOneOf.managers,
+        finds: 'posts, comments, groups',
+      },
     ],
-    showTweets: ['Tweets', icon('megaphone'), 'twitterNotifications'],
+    showTweets: ['Tweets', icon('megaphone'), 'twitterNotifications', { finds: 'news, film, video' }],
     showHrHandbook: [
       'Publication',
       icon('book'),
@@ -414,7 +420,7 @@ const table = {
       'Company reports',
       icon('bar-chart'),
       dorvekSSOToLaunch,
-      { when: () => settings.reportSiteURL },
+      { when: () => settings.reportSiteURL, about: "Opens the company's report site" },
     ],
   },
   'My employment': {
@@ -504,7 +510,7 @@ const table = {
         before: beforeAppraisal,
         decides: isOneOf.managers,
         finds:
-          'KRA, goals, targets, weightage, CIF, customers, feedback, performance, review, discussion, talk',
+          'KRA, goals, targets, weightage, CIF, customers, feedback, performance, grade, review, discussion, talk',
       },
     ],
     sundriesDashboardRoute: [
@@ -514,7 +520,7 @@ const table = {
       {
         decides: () => true,
         finds:
-          'case, disciplinary, explanation, appeal, penalty, punishment, censure, reference, silver jubilee',
+          'case, disciplinary, explanation, appeal, penalty, punishment, censure, reference, silver jubilee award, gift, long service, 25 years, anniversary',
       },
     ],
     showMyTransferOrder: [
