@@ -89,6 +89,10 @@ export const bookingBody = (
     Purpose: stay.purposeName,
     Reason: stay.reasonName,
     Room: stay.roomNumbers,
+    Guests: stay.guests
+      .map(({ name }) => name)
+      .filter(Boolean)
+      .join(', '),
   })}
   ${priceSection(price, stay)}
   ${

@@ -196,7 +196,6 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await told('Please add a guest')
 
   const contact = { 'Mobile No': '9822011002', Email: 'guest@mail.example' }
-  await addGuest('Self', '101')
   await addGuest('Wife( Sudha Bhatt )', '101', { Email: contact.Email })
   await marks('Please enter a valid mobile number')
   await choose('Relation', 'Others')
@@ -204,6 +203,9 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await fill('Mobile No', contact['Mobile No'])
   await expectLarge()
   await button('Save guest').click()
+  await sees('You are not among the guests.')
+  await addGuest('Self', '101')
+  await expect.element(dialog).not.toHaveTextContent('among the guests')
   await addGuest('Others', '102', { Name: 'Madav Sane', Gender: 'Male', ...contact })
   await marks('Please select a date of birth')
   await fill('Date of Birth', '1960-02-02')
@@ -227,7 +229,7 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await told('Please select a room for each guest')
   await guest('Madhav Sane').getByRole('button', { name: 'Edit' }).click()
   await choose('Room', '101')
-  await sees(/^Double, air-conditioned\. Also in this room: .+, Sudha Bhatt$/)
+  await sees(/^Double, air-conditioned\. Also in this room: Sudha Bhatt, .+$/)
   await button('Save guest').click()
   await next()
   await sees('Nobody is in room 103 yet.')
@@ -236,13 +238,14 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await next()
   await button('Give up').click()
   await expect.element(region('Price')).toHaveTextContent('1 Room X 2 Nights X₹450.50₹901.00')
+  await sees('Sudha Bhatt, Ramesh Bhatt, Madhav Sane')
   await book()
   expect(suite.last('createBooking')).toMatchObject({
     purposeId: null,
     reasonId: null,
     guestDetails: [
-      { relationShipId: -1 },
       { relationShipId: '81' },
+      { relationShipId: -1 },
       { relationShipId: '-2', name: 'Madhav Sane', age: 66 },
     ],
   })

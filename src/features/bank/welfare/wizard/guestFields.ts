@@ -111,6 +111,7 @@ export function guestFields(step: GuestsStep) {
   if (step.isOfficial || step.editing) return guestForm(step)
   const guests = step.selectedGuests
   return html`
-    ${guests.length ? guests.map(guest => savedGuest(step, guest)) : html`<p class="box">${t('No guest has been added.')}</p>`}
+    ${guests.some(({ relationShipId }) => relationShipId === relations.self) ? nothing : html`<p class="box">${t(guests.length ? 'You are not among the guests.' : 'No guest has been added.')}</p>`}
+    ${guests.map(guest => savedGuest(step, guest))}
     <button class="btn btn-light" type="button" @click=${() => step.open()}><i class="bi bi-plus-lg"></i>${t('Add guest')}</button>`
 }
