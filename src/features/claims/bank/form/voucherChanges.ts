@@ -59,20 +59,17 @@ export class VoucherChanges {
       const chosen = typed?.[key]
       const isOpen = chosen && voucher.shows(key) && !voucher.draft.values[key]
       if (isOpen && chosenOf(voucher.choicesOf(key), chosen)) voucher.draft.set({ [key]: chosen })
+      this.#takeOnlyChoice(key)
     }
-    this.#takeOnlyChoices()
     const { ServiceName: service } = voucher.draft.values
     if (service && service !== ServiceName && !this.#outlastsService) this.#track(this.#checkDrafts(service))
   }
 
-  #takeOnlyChoices() {
+  #takeOnlyChoice = (key: string) => {
     const { draft, fields, choicesOf } = this.#voucher
-    const isOpen = (key: string) =>
-      !draft.values[key] && fields.some(field => field.key === key && field.isMandatory)
-    for (const key of choosable.filter(isOpen)) {
-      const [only, ...others] = choicesOf(key) ?? []
-      if (only && !others.length) draft.form.preset({ [key]: String(only.value) })
-    }
+    if (draft.values[key] || !fields.some(field => field.key === key && field.isMandatory)) return
+    const [only, ...others] = choicesOf(key) ?? []
+    if (only && !others.length) draft.form.preset({ [key]: String(only.value) })
   }
 
   leave(key: string) {
@@ -110,7 +107,7 @@ export class VoucherChanges {
     voucher.clear(['NameOfItem'])
     const outlastsService = this.#outlastsService
     if (!outlastsService) this.#clearClaimScreenOnServiceSelection()
-    this.#takeOnlyChoices()
+    choosable.forEach(this.#takeOnlyChoice)
     if (!outlastsService) await this.#checkDrafts(service)
   }
 
