@@ -91,7 +91,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
     await expect.element(page.getByRole('heading', { name: 'What is your full name?' })).toHaveFocus()
     await sees('Question: 2')
     await expect.element(page.getByRole('timer')).toHaveTextContent(/5\d/)
-    await button('Skip').dblClick({ delay: 100 })
+    await button('Next question').dblClick({ delay: 100 })
     await sees('And today?')
     await expect.element(page.getByLabelText('Life certificate video')).toBeVisible()
   }
@@ -150,7 +150,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   suite.alter('pensioner/getQuestions', () => [{ seqNo: 1, question: 'Your name?', timeInSecond: 60 }])
   await startVideo()
   await expect.element(page.getByRole('timer')).toHaveTextContent(/\d/)
-  await expect.element(button('Skip')).not.toBeInTheDocument()
+  await expect.element(button('Next question')).not.toBeInTheDocument()
   await button('Finish').click()
   await button('Submit').click()
   await told('70128')

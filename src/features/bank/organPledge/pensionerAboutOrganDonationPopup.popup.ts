@@ -18,6 +18,8 @@ const questions = {
   'Does my family have to pay?':
     'No. The family bears no cost of the donation, and receives no payment for it.',
   'Can I add organs later?': 'Yes. Open your pledge and choose "Add organs".',
+  'Can I take my pledge back?':
+    'Not in this app. If you change your mind, tell your family: it is asked for its consent.',
 }
 
 const paragraphs = (texts: Record<string, string>) =>

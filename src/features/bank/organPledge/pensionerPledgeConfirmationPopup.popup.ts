@@ -20,6 +20,7 @@ export default class PledgeConfirmation extends View<{ title: string }, true> {
     return sheet(this, {
       title: isMarkup ? t('Organ Donation Pledge') : title,
       body: html`${isMarkup ? html`<div class="mb-3">${richText(title.slice(markup.length))}</div>` : nothing}
+      <p>${t('A pledge cannot be taken back in this app.')}</p>
       ${this.declarations.show()}`,
       foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.declarations.areMade} @click=${() => this.close(true)}>
         ${t('Confirm')}

@@ -9,6 +9,9 @@ export const searching = { leastLength: 3 }
 
 export const dataNotFound = () => ({ title: t('Data not found') })
 
+/** Role appraisal opens on the latest year, which may have no result yet. */
+export const noResult = () => ({ ...dataNotFound(), text: t('For an earlier year, choose it above.') })
+
 /** A list of the chosen year that comes page by page, and starts again when its question changes. */
 export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
   constructor(

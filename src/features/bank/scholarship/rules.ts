@@ -11,7 +11,7 @@ export function applyingFault(dependants: ScholarshipDependant[]) {
   if (!dependants.length) return 'You have no children on record.'
   const applied = dependants.filter(hasRequest).length
   if (applied >= mostChildren) return 'Scholarships are for two children at most.'
-  return applied < dependants.length ? '' : 'You have applied for each of your children.'
+  return applied < dependants.length ? '' : 'There is a request for each of your children.'
 }
 
 export const isSpecialChild = ({ customField }: ScholarshipDependant) =>

@@ -92,11 +92,15 @@ export class StaffAnswering {
   #daysNote(dateOrder?: string) {
     const start = dateText(this.#start, dateOrder)
     const present = this.#options.request()?.expiryDate
-    const days = present ? daysBetween(dayOf(this.#start), dayOf(present)) + 1 : 0
-    if (!present || days < 2) return `${t('Counted from')} ${start}`
+    const days = present ? daysBetween(dayOf(this.#start), dayOf(present)) : 0
+    if (!present || days < 1) return `${t('Counted from')} ${start}`
     const end = dateText(present, dateOrder)
     return unbroken(
-      t('Counted from {start}. It ends on {end} now: enter at least {days}.', { start, end, days }),
+      t('Counted from {start}. It ends on {end} now: for a week more, enter {days}.', {
+        start,
+        end,
+        days: days + 7,
+      }),
     )
   }
 

@@ -94,7 +94,7 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
         count,
       ),
       foot: html`<button class="btn w-100 ${isLast ? 'btn-primary' : 'btn-light'}" ?disabled=${isOver} @click=${next}>
-        ${isLast ? t('Finish') : t('Skip')}
+        ${isLast ? t('Finish') : t('Next question')}
       </button>`,
     }
   }

@@ -2,7 +2,7 @@ import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
-import { dataNotFound } from '../roleList'
+import { noResult } from '../roleList'
 import { getAnnualGrading } from './performance.server'
 
 export default class AnnualGradingReport extends View {
@@ -24,7 +24,7 @@ export default class AnnualGradingReport extends View {
           </div>
         </section>
       </div>`,
-      { empty: dataNotFound() },
+      { empty: noResult() },
     )
   }
 }

@@ -5,7 +5,7 @@ import { countCards } from '#ui/countCards'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { getUserRoleData } from '../roleAppraisal.server'
-import { dataNotFound } from '../roleList'
+import { noResult } from '../roleList'
 import { type MonthlyRow, monthlyTable } from './monthlyScores'
 import { formula, saveFormula, saveScores } from './papers'
 import { type AppraisalEvaluation, getUserPerformance } from './performance.server'
@@ -75,7 +75,7 @@ export default class MyPerformance extends View {
 
   override render() {
     return html`<div class="stack">
-      ${this.roleSelector()} ${this.evaluation.show(renderMyPerformance, { empty: dataNotFound() })}
+      ${this.roleSelector()} ${this.evaluation.show(renderMyPerformance, { empty: noResult() })}
     </div>`
   }
 }

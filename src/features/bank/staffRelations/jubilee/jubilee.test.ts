@@ -23,7 +23,7 @@ test('an award is acknowledged, given more time, and closed with its items', asy
 
   await openCase('Vasant Apte')
   await button('Request Extension').click()
-  await sees(/^Counted from 21.Dec.2026\. It ends on/)
+  await sees(/^Counted from 21.Dec.2026\. It ends on .+: for a week more, enter \d+\.$/)
   await field('Number of Days').fill('20')
   await sees('10 Jan 2027')
   await field('Reason for Extension').fill('The shop is closed')
