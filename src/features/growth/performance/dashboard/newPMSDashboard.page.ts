@@ -137,12 +137,17 @@ export default class NewPMSDashboard extends View {
         },
         {
           label: 'Completed goal sheets',
-          detail: 'Evaluations, competencies',
+          detail: 'Evaluations and their results',
           icon: icon('check2-circle'),
           lead: showGoalsPanel('completedGoalsView'),
         },
         { label: 'Tasks', icon: icon('list-check'), lead: 'pmsTaskList' },
-        { label: 'Agile posts', icon: icon('stars'), lead: 'myPMSAgile' },
+        {
+          label: 'Agile posts',
+          detail: 'What went well, for your appraisal',
+          icon: icon('stars'),
+          lead: 'myPMSAgile',
+        },
         {
           label: "Peers' feedback",
           detail: this.isWithoutPeers ? 'Not for your grade' : undefined,
