@@ -25,11 +25,9 @@ export interface LoginWay {
 }
 
 /** What the login screen does itself; `missing` where it lacks what a punch needs. */
-type Choice = LoginWay | 'unlock' | 'proxy' | 'scan' | 'forget' | 'missing'
+type Choice = LoginWay | 'unlock' | 'proxy' | 'scan' | 'missing'
 
 interface Options {
-  /** To whom the phone is bound. */
-  boundTo?: string
   ways?: LoginWay[]
   /** Whom a punch is for. */
   punch?: OptionsOf<Views['punchFromLogin']>
@@ -67,7 +65,7 @@ export default class LoginOptions extends View<Options, Choice> {
       <button class="list-group-item list-group-item-action" @click=${act}>
         <span class="icon">${drawing}</span><span><b>${label}</b></span>
       </button>`
-    const { ways, punch, boundTo } = this.options
+    const { ways, punch } = this.options
     const hasFacePunch = companyConfiguration().facePunchinOutAllowed
     return sheet(this, {
       title: t('More'),
@@ -87,11 +85,6 @@ export default class LoginOptions extends View<Options, Choice> {
           ${row(icon('qr-code-scan'), t('Check identity cards'), () => this.close('scan'))}
           ${settings.chatBotURL ? row(icon('chat-dots'), t('Ask the chat bot'), askChatBot) : nothing}
           ${row(icon('stars'), t("What's new"), showWhatsNew)}
-          ${
-            boundTo
-              ? row(icon('person-x'), t("I'm not {name}", { name: boundTo }), () => this.close('forget'))
-              : nothing
-          }
         </div>
         <p class="small text-center mt-3">KelvoHR ${settings.application_version}</p>`,
     })

@@ -8,7 +8,7 @@ import { hasSecret, writeSecret } from '#device/secrets'
 import { header } from '#frame/header'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
-import { showPopup } from '#frame/popups'
+import { confirm, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from '#session/boundUser'
@@ -163,7 +163,6 @@ export default class UserLogin extends View {
     const reading = this.reading ?? (this.company && this.readCompany())
     await Promise.race([reading, pause(3000)]).finally(loading())
     const choice = await showPopup('loginOptions', {
-      boundTo: this.bound?.name || this.bound?.code,
       // The PIN has a screen of its own, with ways of its own.
       ...(!this.byPin && {
         ways: this.ways.slice(isCompanyKnown() ? 1 : 0),
@@ -181,7 +180,6 @@ export default class UserLogin extends View {
       if (hasSecret('digi_scanner_details')) navigate('scanDigitalID')
       else await this.forCompany(() => showPopup('scanIdAuthPopup'))
     }
-    if (choice === 'forget') await this.forget()
   }
 
   /** Who punches on a colleague's phone leaves that colleague's code there. */
@@ -194,7 +192,14 @@ export default class UserLogin extends View {
   }
 
   /** Leaves the bound user no way in on this phone but the password. */
-  private async forget() {
+  private forget = async () => {
+    const { name, code } = this.bound!
+    const isMeant = await confirm({
+      title: t('Sign in as somebody else?'),
+      message: t('This phone then forgets {name}.', { name: name || code }),
+      btnText: t('Yes'),
+    })
+    if (!isMeant) return
     if (this.biometricUser) await forgetBiometricToken()
     await forgetBoundUser()
     await writeSecret('SelvaneKMSSAuthToekn', undefined)
@@ -228,7 +233,14 @@ export default class UserLogin extends View {
       <div class="app login">
         <header>
           <span class="logo company_logo_h">${logo(storedTheme()?.LogoImage)}</span>
-          <h1>${this.bound ? `${t('Welcome')}, ${this.bound.name}` : t('Sign in to KelvoHR')}</h1>
+          <div>
+            <h1>${this.bound ? `${t('Welcome')}, ${this.bound.name}` : t('Sign in to KelvoHR')}</h1>
+            ${
+              this.bound
+                ? html`<button class="btn btn-link text-reset" @click=${this.forget}>${t('Not you?')}</button>`
+                : nothing
+            }
+          </div>
         </header>
         <main>${this.byPin ? this.pinPad() : this.form()}</main>
       </div>`

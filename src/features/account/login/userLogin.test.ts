@@ -548,8 +548,8 @@ test("one employee's fingerprint login is not the next one's", async () => {
 
 test('who is forgotten on this phone has neither PIN nor finger there', async () => {
   await openWithFinger(true)
-  await press('More')
-  await press("I'm not Priya Nair")
+  await press('Not you?')
+  await press('Yes')
   await expect.element(field('Employee code')).toBeVisible()
   await reloadPage()
   await expect.element(field('Employee code')).toHaveValue('')
