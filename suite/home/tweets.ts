@@ -1,3 +1,4 @@
+import { film } from '#suite/growth/learning/catalogue'
 import { dayFirst } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
@@ -39,7 +40,7 @@ export const tweetsOf = kept(company => {
     CreatedDate: dayFirst(company.now() - (index * 2.3 + 0.2) * 86_400_000),
     AuthorImage: null,
     ImageUrl: null,
-    videoLink: texts.indexOf(text) % 6 === 2 ? 'https://video.example/cotton' : null,
+    videoLink: texts.indexOf(text) % 6 === 2 ? film.address : null,
   }))
 })
 

@@ -30,7 +30,7 @@ const module = (kind: Kind, cmid: number, name: string | null, more: Partial<Mod
 
 // The learning server leaves spaces in its links as they are.
 const stored = (name: string) => ({ address: `/suite/files/stored/${name}` })
-const film = { address: '/suite/files/learning/Safety film.webm' }
+export const film = { address: '/suite/files/learning/Safety film.webm' }
 const played = (name: string) => ({ address: `/suite/portal/learning/${name}` })
 
 export const categories = [

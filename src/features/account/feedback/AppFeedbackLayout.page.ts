@@ -161,7 +161,7 @@ export default class AppFeedback extends View {
                 ? t(
                     'Report bugs everytime you encounter problems to help us solve them faster and also feel free to tell suggestions.',
                   )
-                : t('This form is regarding the application feedback.')
+                : `${t('This form is regarding the application feedback.')} ${t('To send a picture, choose “Issue / Suggestion”.')}`
             }
           </p>
           <div class="d-flex gap-4" role="radiogroup" aria-label=${t('Type')}>

@@ -112,6 +112,7 @@ export default class Configuration extends View {
   override render() {
     return html`
       <main class="app-main">
+        <p><small>${t('What you change here holds for the whole company.')}</small></p>
         ${select({
           id: 'forceGeoLocation',
           label: t('Location'),

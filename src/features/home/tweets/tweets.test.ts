@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { film } from '#suite/growth/learning/catalogue'
 import { tweetsOf } from '#suite/home/tweets'
 import { openApp } from '#tests/openApp'
 
@@ -11,7 +12,7 @@ test('shows the tweets page by page, all of one moment, and plays a video outsid
   const { suite } = await openApp({ as: 'E1001', route })
   await expect.element(page.getByText(/solar power/).first()).toBeVisible()
   await page.getByRole('button', { name: 'Play video' }).first().click()
-  expect(fakeDevice.opened).toEqual(['https://video.example/cotton'])
+  expect(fakeDevice.opened).toEqual([film.address])
   await expect
     .poll(
       () => {
