@@ -11,11 +11,19 @@ interface PlaceLists {
   cities?: (countryId: string, stateId: string) => Promise<Master[]>
 }
 
+/** A place with its PIN code, under the name that it has in the form. */
+type Located<PinCode extends string> = Place & Record<PinCode, string>
+
 /** A `Form` that has a place among its values. */
-interface PlaceForm {
-  readonly values: Place
-  set(values: Partial<Place>): void
-  bind(name: keyof Place): { id: string; error?: string; isRequired?: boolean }
+interface PlaceForm<PinCode extends string> {
+  readonly values: Readonly<Located<PinCode>>
+  set(values: Partial<Located<PinCode>>): void
+  bind(name: keyof Place | PinCode): {
+    id: string
+    error?: string
+    isRequired?: boolean
+    isGiven: boolean
+  }
 }
 
 const below: Record<keyof Place, Partial<Place>> = {
@@ -32,16 +40,24 @@ const keyOf = (place: Place, name: keyof Place) => {
 
 /**
  * A form's country, state and city, each searched by typing. A list belongs to the place above it, and another place
- * empties the fields below, until the one before is chosen again. `${this.place.field('state', t('State'))}`
+ * empties the fields below, until the one before is chosen again. It also empties the PIN code, unless that was typed.
+ * `${this.place.field('state', t('State'))}`
  */
-export class PlaceFields {
-  readonly #form: PlaceForm
+export class PlaceFields<PinCode extends string> {
+  readonly #form: PlaceForm<PinCode>
+  readonly #pinCode: PinCode
   readonly #lists
   /** What stood there when another place was chosen. */
-  readonly #left = new Map<string, Place>()
+  readonly #left = new Map<string, Located<PinCode>>()
 
-  constructor(host: AnyView, form: PlaceForm, { countries, states, cities }: PlaceLists) {
+  constructor(
+    host: AnyView,
+    form: PlaceForm<NoInfer<PinCode>>,
+    pinCode: PinCode,
+    { countries, states, cities }: PlaceLists,
+  ) {
     this.#form = form
+    this.#pinCode = pinCode
     const stateIds = () => {
       const { country, state } = form.values
       return !!country?.value && !!state?.value && ([country.value, state.value] as const)
@@ -54,11 +70,12 @@ export class PlaceFields {
   }
 
   #choose(name: keyof Place, entry: Master | undefined) {
-    const { country, state, city } = this.#form.values
-    const before = { country, state, city }
+    const { country, state, city, [this.#pinCode]: pinCode } = this.#form.values
+    const before = { country, state, city, [this.#pinCode]: pinCode } as Located<PinCode>
     if (entry && entry.value === before[name]?.value) return
     this.#left.set(keyOf(before, name), before)
-    const now = { ...before, [name]: entry, ...below[name] }
+    const isOld = before[name] && this.#form.bind(this.#pinCode).isGiven
+    const now = { ...before, [name]: entry, ...below[name], ...(isOld && { [this.#pinCode]: '' }) }
     this.#form.set(this.#left.get(keyOf(now, name)) ?? now)
   }
 

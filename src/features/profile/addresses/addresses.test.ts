@@ -26,9 +26,12 @@ test('the present address opens on its stored choices, goes for approval with a 
   await button('Remove Proof of address').click()
   await button('Cancel').click()
   await button('Save').click()
+  await marks('Please enter the PIN code of the new address.')
+  await fill('PIN code', '683514')
+  await button('Save').click()
   await told('Present Address details has been sent for approval')
   expect(suite.last('savePrimaryLocationDetails').KeyValue).toBe(
-    'StateId=472|CityId=|District=Ernakulam|VillageName=Cherai|UploadedDocument=1_lease.pdf',
+    'StateId=472|CityId=|District=Ernakulam|VillageName=Cherai|PinCode=683514|UploadedDocument=1_lease.pdf',
   )
   await expect.element(region('Present address')).toHaveTextContent(/Baner.*Pending for approval/)
   await edit('Present address')
@@ -58,6 +61,7 @@ test('a slip at the country takes nothing from the lists below it', async () => 
   await expect.element(list('Village')).toHaveValue('Cherai')
   await choose('State', 'Maharashtra')
   await expect.element(list('Village')).toHaveValue('Baner')
+  await expect.element(page.getByLabelText('PIN code')).toHaveValue('411045')
   await button('Save').click()
   await told('No changes made')
 })

@@ -5,6 +5,7 @@ import type { Choice } from '#ui/choices'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
 import { type MasterItem, type ProfileMaster, usualMaster } from './masters'
+import { hasPinCode, isOfOldPlace } from './oldPlace'
 import { isOfOldDocument } from './otherDocument'
 import { readValidation } from './validation'
 
@@ -124,7 +125,8 @@ export class ProfileAnswers {
   value(code: string): string {
     const field = this.field(code)
     if (!field) return ''
-    return this.#typed[field.fieldCode] ?? (isOfOldDocument(field, this) ? '' : this.#storedValue(field))
+    const isOld = () => isOfOldDocument(field, this) || isOfOldPlace(field, this)
+    return this.#typed[field.fieldCode] ?? (isOld() ? '' : this.#storedValue(field))
   }
 
   /** The entry that is chosen in a list. */
@@ -213,7 +215,7 @@ export class ProfileAnswers {
 
   isRequired(field: FieldConfig) {
     const { isOptional, isRequired } = this.rule(field)
-    if (isOfOldDocument(field, this)) return true
+    if (isOfOldDocument(field, this) || (isOfOldPlace(field, this) && hasPinCode(this))) return true
     return !!(isRequired || field.mandatoryFlag) && !isOptional && !this.#isVoid(field)
   }
 

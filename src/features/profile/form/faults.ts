@@ -3,6 +3,7 @@ import { t } from '#base/translate'
 import { allowing, atMost } from '#ui/typing'
 import type { ProfileAnswers } from './answers'
 import { type FieldConfig, fieldType } from './fields'
+import { isOfOldPlace } from './oldPlace'
 import { isOfOldDocument } from './otherDocument'
 import { fits } from './validation'
 
@@ -30,7 +31,11 @@ function faultOf(field: FieldConfig, answers: ProfileAnswers, wording: Wording) 
   const { fault } = answers.rule(field)
   if (fault) return fault
   if (!value.trim() && isOfOldDocument(field, answers)) return 'Please give this for the new number, too.'
-  if (!value.trim()) return answers.isRequired(field) && wording.missing(field, answers)
+  if (!value.trim() && answers.isRequired(field))
+    return isOfOldPlace(field, answers)
+      ? 'Please enter the PIN code of the new address.'
+      : wording.missing(field, answers)
+  if (!value.trim()) return false
   if (type === 'date') return !isDay(value) && wording.wrong(field, answers)
   const validation = answers.validation(field)
   if (type !== 'text' || fits(value, validation)) return false

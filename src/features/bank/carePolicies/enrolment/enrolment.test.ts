@@ -40,6 +40,8 @@ test('enrols in the care policy, from the address to the password', async () => 
     .element(main)
     .toHaveTextContent(/Ramesh Bhatt.*5 Jan 1964.*30214471001.*Shivajinagar, Pune \(00412\)/)
   await copyAddress()
+  await search('City', 'Mum', 'Mumbai')
+  await expect.element(field('PIN code')).toHaveValue('')
   const country = page.getByRole('combobox', { name: 'Country' })
   await country.fill('Ind')
   await copyAddress()

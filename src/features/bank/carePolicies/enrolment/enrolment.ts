@@ -77,7 +77,7 @@ export class Enrolment {
     this.categories = ofPolicy(async () => (asks().hasCategory ? getCategoryList() : []))
     this.vendors = ofPolicy(async id => (asks().hasVendor ? getEPharmacyVendorList(id) : []))
     this.address = new Form(host, noAddress, addressFaults)
-    this.place = new PlaceFields(host, this.address, {
+    this.place = new PlaceFields(host, this.address, 'pinCode', {
       countries: getCountriesList,
       states: getStatesList,
       cities: getCitiesList,

@@ -21,7 +21,8 @@ function addressFields({ address, place }: Enrolment, member: PolicyMember) {
     const { values } = address
     // Clears the boxes first: one may hold a mistyped place, which is no value of the form.
     address.reset()
-    address.set({ ...values, ...registered })
+    address.set(values)
+    address.preset(registered)
   }
   return html`
     ${

@@ -78,12 +78,12 @@ function faultOf(
 ) {
   const value = address[code]
   const name = fieldDescription.toLowerCase()
+  // Abroad it may be longer, hold letters or be missing.
+  if (code === 'PinCode' && value !== stored(code) && /^india$/i.test(address.country?.label ?? ''))
+    return !/^\d{6}$/.test(value.trim()) && 'Please enter a PIN code of 6 digits.'
   if (!value.trim()) return isRequired && `Please enter the ${name}.`
   if (code === 'ContactNo' || code === 'MobileNo')
     return value !== stored(code) && !isMobile(value) && `Please enter a valid 10-digit ${name}.`
-  // Abroad it may be longer, and hold letters.
-  if (code === 'PinCode' && value !== stored(code) && /^india$/i.test(address.country?.label ?? ''))
-    return !/^\d{6}$/.test(value.trim()) && 'Please enter a PIN code of 6 digits.'
   return (
     code === 'AddressLine' &&
     value.length > addressLineLimit &&

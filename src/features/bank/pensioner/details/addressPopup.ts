@@ -50,7 +50,7 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
     storedAddress(() => ''),
     address => validateAddress(address, this.fields, code => this.stored(code)),
   )
-  private place = new PlaceFields(this, this.form, {
+  private place = new PlaceFields(this, this.form, 'PinCode', {
     countries: getCountriesList,
     states: getStatesList,
     cities: getCitiesList,

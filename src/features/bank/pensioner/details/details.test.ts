@@ -76,12 +76,16 @@ test('a new address waits for the branch manager, and shows once he has approved
   await search('State', 'RAL', 'Kerala')
   await search('City', '4721', 'Kochi')
   await save()
+  await marks('Please enter a PIN code of 6 digits.')
+  await fill('Pin code', '682001')
+  await save()
   await told(sent)
   expect(suite.last('UpdateAddressBySelf')).toMatchObject({
     AddressId: '71',
     CountryId: '47',
     StateId: '472',
     CityId: '4721',
+    PinCode: '682001',
     FamilyRelation: 'Wife',
     LandlineNo: '020 2565 1100',
   })
@@ -154,6 +158,7 @@ test('another country empties the fields below it until the stored one is back, 
   await search('Country', 'ind', 'India')
   await expect.element(searched('State')).toHaveValue('Maharashtra')
   await expect.element(searched('City')).toHaveValue('Pune')
+  await expect.element(page.getByLabelText('Pin code')).toHaveValue('411005')
   await search('Country', 'nep', 'Nepal')
   await searched('City').fill('Pune')
   await expect.element(page.getByText('Choose the state first').last()).toBeVisible()
