@@ -12,8 +12,11 @@ import { ownPension } from './pensioners'
 
 const isId = (code: string) => /(?<!Email)(Id|ID)$/.test(code)
 
-const changedCodes = ({ before, after }: Pick<Change, 'before' | 'after'>) =>
-  Object.keys(after).filter(code => !isId(code) && (before[code] ?? null) !== after[code])
+const allChanged = ({ before, after }: Pick<Change, 'before' | 'after'>) =>
+  Object.keys(after).filter(code => (before[code] ?? null) !== after[code])
+
+const changedCodes = (change: Pick<Change, 'before' | 'after'>) =>
+  allChanged(change).filter(code => !isId(code))
 
 /** What was sent for these fields; null for an empty one. */
 const sentFor = (codes: string[], body: Record<string, string>): Values =>
@@ -65,7 +68,8 @@ const history =
           requestedOn: dayFirst(change.at),
           status: request?.status ?? 'Approved',
           remark: request?.decisionRemark ?? null,
-          changes: changedCodes(change).map(code => ({
+          changes: allChanged(change).map(code => ({
+            fieldCode: code,
             fieldDescription: labelOf(code),
             oldValue: masked(code, change.before[code]),
             newValue: masked(code, change.after[code]),

@@ -19,6 +19,7 @@ import {
   validateAddress,
 } from './address'
 import { updateAddress } from './address.server'
+import type { PensionerTransaction } from './details.server'
 import { getCitiesList, getCountriesList, getRelations, getStatesList } from './masters.server'
 
 const phone = { type: 'tel', typing: digits } as const
@@ -42,6 +43,10 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
   protected abstract get fields(): AddressField[]
   /** What the record holds under a field's code. */
   protected abstract stored(code: string): string
+  /** The form starts with a change that was refused. */
+  protected get refused(): PensionerTransaction | undefined {
+    return undefined
+  }
   /** What is sent of the values. */
   protected sent = (address: Record<string, string>) => address
 
@@ -58,7 +63,9 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
   private relations = new Following(this, () => true, getRelations)
 
   override init() {
-    this.form.reset(storedAddress(code => this.stored(code)))
+    const { changes = [] } = this.refused ?? {}
+    const entered = new Map(changes.map(({ fieldCode, newValue }) => [fieldCode, newValue]))
+    this.form.reset(storedAddress(code => entered.get(code) ?? this.stored(code)))
   }
 
   private save = async () => {
@@ -67,6 +74,13 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
       updateAddress({ ...which, ...this.sent(flattened(address, code => this.stored(code))) }),
     )
     await closeAndTell(this, reply, this.savedText)
+  }
+
+  private refusal() {
+    if (!this.refused) return nothing
+    return html`<p class="box py-2 bg-danger-subtle text-danger-emphasis">
+      <span><b class="d-block">${t('Your last change was rejected')}</b> ${this.refused.remark}</span>
+    </p>`
   }
 
   private charactersLeft() {
@@ -90,7 +104,7 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
     return editSheet(this, {
       title: t(this.heading),
       save: this.save,
-      body: html`${this.fields.map(one => this.control(one))}`,
+      body: html`${this.refusal()} ${this.fields.map(one => this.control(one))}`,
     })
   }
 }

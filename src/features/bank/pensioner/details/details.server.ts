@@ -57,7 +57,8 @@ const transaction = record({
   status: oneOf('Pending', 'Approved', 'Rejected', 'Returned', 'Cancelled'),
   /** The approver's. */
   remark: text,
-  changes: list(record({ fieldDescription: text, oldValue: text, newValue: text })),
+  /** As the record has them: a chosen entry's id is a field of its own. */
+  changes: list(record({ fieldCode: text, fieldDescription: text, oldValue: text, newValue: text })),
 })
 export type PensionerTransaction = Read<typeof transaction>
 

@@ -92,14 +92,7 @@ test('a new address waits for the branch manager, and shows once he has approved
   await expect.element(region('Addresses')).toHaveTextContent('12 Gulmohar Society')
   await expectLarge()
   await button('Edit: Postal address').click()
-  await fill('Pin code', '41104')
-  await save()
-  await marks('Please enter a PIN code of 6 digits.')
-  await fill('Pin code', '411004')
-  await save()
-  await told('still waits for approval')
-  await button('Close').click()
-  await button('Discard').click()
+  await told('Please wait for the decision')
   await expect.element(region('Addresses')).toHaveTextContent(/Your change of.*Pending/)
   await button('History: Addresses').click()
   await expect.element(dialog).toHaveTextContent(/Pending.*Kochi Before: Pune/)
@@ -113,6 +106,35 @@ test('a new address waits for the branch manager, and shows once he has approved
   await openBank('P1001', { suite })
   await show('Addresses')
   await expect.element(region('Addresses')).toHaveTextContent(/5 Beach Road.*Kerala.*Kochi/)
+})
+
+test('an address that was refused is put right from where it was sent', async () => {
+  const { suite } = await editAddress()
+  await fill('Address line', '5 Beach Road')
+  await search('State', 'RAL', 'Kerala')
+  await search('City', '4721', 'Kochi')
+  await fill('Pin code', '628001')
+  await save()
+  await told(sent)
+  await decideLatest(suite, 'Rejected', 'AMBRA')
+  await show('Addresses')
+  await button('Edit: Postal address').click()
+  await expect.element(searched('City')).toHaveValue('Pune')
+  await button('Close').click()
+  await button('Edit: Permanent address').click()
+  await expect.element(dialog).toHaveTextContent('Your last change was rejected')
+  await expectLarge()
+  await fill('Pin code', '682001')
+  await save()
+  await told(sent)
+  expect(suite.last('UpdateAddressBySelf')).toMatchObject({
+    AddressLine: '5 Beach Road',
+    StateId: '472',
+    CityId: '4721',
+    City: 'Kochi',
+    PinCode: '682001',
+    LandlineNo: '020 2565 1100',
+  })
 })
 
 test('what was entered for one address comes back there, and on no other', async () => {

@@ -49,8 +49,11 @@ export function bySequence(fields: PensionerField[]) {
   return fields.toSorted((one, other) => place(one) - place(other))
 }
 
+/** Whether a field is for reading: its id or picture isn't. */
+export const isRead = ({ fieldCode }: { fieldCode: string }) => !/(?<!Email)(Id|ID)$|Picture$/.test(fieldCode)
+
 /** Labels and values to read. Ids, pictures and what heads the record are left out. */
 export const pensionerFacts = (fields: PensionerField[], heading?: string) =>
   bySequence(fields)
-    .filter(({ fieldCode }) => fieldCode !== heading && !/(?<!Email)(Id|ID)$|Picture$/.test(fieldCode))
+    .filter(field => field.fieldCode !== heading && isRead(field))
     .map(({ fieldCode, fieldDescription, value }) => [fieldDescription || fieldCode, value])

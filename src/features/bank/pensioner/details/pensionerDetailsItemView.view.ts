@@ -1,4 +1,4 @@
-import { showPopup } from '#frame/popups'
+import { showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { dayText } from '#ui/dayName'
@@ -18,17 +18,16 @@ import { sectionKind } from './sections'
 const button = (word: string, about: string, onClick: () => unknown) =>
   html`<button class="btn btn-light flex-fill" aria-label=${`${word}: ${about}`} @click=${onClick}>${word}</button>`
 
+const waiting = 'Please wait for the decision before you change more.'
+
 /** What became of the last change, where that isn't on record now. */
-function openChange(changes: PensionerTransaction[] = []) {
-  const dayOf = ({ requestedOn = '' }: PensionerTransaction) => requestedOn
-  const [last] = changes.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one)))
-  if (!last || !/pending|rejected|returned/i.test(last.status ?? '')) return nothing
-  const hint = t('Please wait for the decision before you change more.')
+function changeNotice(last: PensionerTransaction | undefined) {
+  if (!last) return nothing
   return html`<div class="box d-block py-2">
     <p class="d-flex flex-wrap justify-content-between gap-2 mb-0">
       ${t('Your change of {day}', { day: dayText(last.requestedOn) })} ${decisionBadge(last.status)}
     </p>
-    <small class="text-break">${last.status === 'Pending' ? hint : last.remark}</small>
+    <small class="text-break">${last.status === 'Pending' ? t(waiting) : last.remark}</small>
   </div>`
 }
 
@@ -57,8 +56,17 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
     else this.isOpen = !this.isOpen
   }
 
-  private async edit(editing: Promise<boolean | undefined>) {
-    if (await editing) await Promise.all([this.records.load(), this.changes.load()])
+  /** The last change, where it isn't on record now. */
+  private get openChange() {
+    const dayOf = ({ requestedOn = '' }: PensionerTransaction) => requestedOn
+    const [last] = (this.changes.value ?? []).toSorted((one, other) => dayOf(other).localeCompare(dayOf(one)))
+    return /pending|rejected|returned/i.test(last?.status ?? '') ? last : undefined
+  }
+
+  private async edit(open: (refused?: PensionerTransaction) => Promise<boolean | undefined>) {
+    const { openChange } = this
+    if (openChange?.status === 'Pending') return tell(waiting)
+    if (await open(openChange)) await Promise.all([this.records.load(), this.changes.load()])
   }
 
   private record(fields: PensionerField[]) {
@@ -67,7 +75,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
     return html`<div class="d-flex flex-column gap-2 border-top pt-3">
       ${title ? html`<h3 class="h2 text-primary">${title}</h3>` : nothing}
       ${facts(pensionerFacts(fields, heading))}
-      ${editRecord ? button(t('Edit'), title || this.name, () => this.edit(editRecord(fields))) : nothing}
+      ${editRecord ? button(t('Edit'), title || this.name, () => this.edit(refused => editRecord(fields, refused))) : nothing}
     </div>`
   }
 
@@ -77,7 +85,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
     if (isComing) return html`<div class="card-body pt-0">${loadingRows(1)}</div>`
     const { editSection, history } = this.kind
     return html`<div class="card-body stack gap-3 pt-0">
-      ${openChange(this.changes.value)}
+      ${changeNotice(this.openChange)}
       ${this.records.show(records =>
         records.length
           ? html`${records.map(fields => this.record(fields))}`
@@ -86,7 +94,7 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
       ${
         history
           ? html`<div class="d-flex gap-2 border-top pt-3">
-              ${editSection ? button(t('Edit'), this.name, () => this.edit(editSection())) : nothing}
+              ${editSection ? button(t('Edit'), this.name, () => this.edit(editSection)) : nothing}
               ${button(t('History'), this.name, () => showPopup('transactionHistoryView', { url: history }))}
             </div>`
           : nothing

@@ -1,8 +1,17 @@
 import { AddressPopup } from './addressPopup'
+import type { PensionerTransaction } from './details.server'
 import { bySequence, type PensionerField, pensionerValue, toldOf } from './fields'
 
-/** One of the pensioner's addresses, with the fields that the server lists for it. */
-export default class AddressEdit extends AddressPopup<{ id: string; fields: PensionerField[] }> {
+interface Options {
+  id: string
+  /** Those that the server lists for it. */
+  fields: PensionerField[]
+  /** Its last change, to be put right. */
+  refused?: PensionerTransaction
+}
+
+/** One of the pensioner's addresses. */
+export default class AddressEdit extends AddressPopup<Options> {
   protected readonly heading = 'Edit address'
   protected readonly savedText = 'Address detail saved successfully!'
 
@@ -12,6 +21,10 @@ export default class AddressEdit extends AddressPopup<{ id: string; fields: Pens
 
   protected stored(code: string) {
     return pensionerValue(this.options.fields, code)
+  }
+
+  protected override get refused() {
+    return this.options.refused
   }
 
   protected override sent = (address: Record<string, string>) => toldOf(address, this.options.fields)

@@ -4,6 +4,7 @@ import {
   getMaskedIdentityDetails,
   getPensionerAddress,
   type PensionerPart,
+  type PensionerTransaction,
 } from './details.server'
 import { type PensionerField, pensionerValue } from './fields'
 
@@ -12,8 +13,8 @@ interface SectionKind {
   read?: () => Promise<PensionerField[][]>
   /** The code of the field that heads each record. */
   heading?: string
-  /** These give true after a save. */
-  editRecord?: (fields: PensionerField[]) => Promise<boolean | undefined>
+  /** These give true after a save. `refused` is the last change of the section, where it was. */
+  editRecord?: (fields: PensionerField[], refused?: PensionerTransaction) => Promise<boolean | undefined>
   editSection?: () => Promise<boolean | undefined>
   /** The key of the request for its past changes. */
   history?: string
@@ -37,11 +38,14 @@ const kinds: Record<string, SectionKind> = {
   Addresses: {
     read: getPensionerAddress,
     heading: 'AddressType',
-    editRecord: fields =>
-      showPopup('pensionerEditAddressPopup', {
-        id: `${pensionerValue(fields, 'AddressType')} ${pensionerValue(fields, 'AddressId')}`,
+    editRecord(fields, refused) {
+      const type = pensionerValue(fields, 'AddressType')
+      return showPopup('pensionerEditAddressPopup', {
+        id: `${type} ${pensionerValue(fields, 'AddressId')}`,
         fields,
-      }),
+        refused: refused?.description === type ? refused : undefined,
+      })
+    },
     history: 'ViewAllAddressDetailsTransactionByEmployeeCode',
   },
   'Dependent Details': dependents,

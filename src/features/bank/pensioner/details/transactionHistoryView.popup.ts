@@ -5,6 +5,7 @@ import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { getTransactions, type PensionerTransaction } from './details.server'
+import { isRead } from './fields'
 
 const entry = ({ description, requestedOn, status, remark, changes }: PensionerTransaction) => html`
   <li class="stack border-top py-3">
@@ -13,10 +14,12 @@ const entry = ({ description, requestedOn, status, remark, changes }: PensionerT
       ${decisionBadge(status)}
     </div>
     ${facts(
-      changes.map(({ fieldDescription, oldValue, newValue }) => [
-        fieldDescription,
-        html`${newValue || '-'} <small class="d-block fw-normal">${t('Before')}: ${oldValue || '-'}</small>`,
-      ]),
+      changes
+        .filter(isRead)
+        .map(({ fieldDescription, oldValue, newValue }) => [
+          fieldDescription,
+          html`${newValue || '-'} <small class="d-block fw-normal">${t('Before')}: ${oldValue || '-'}</small>`,
+        ]),
     )}
     ${facts({ "Approver's remark": remark })}
   </li>`
