@@ -58,10 +58,10 @@ export default class ActiveSessions extends View<Options> {
         ${t('Is the device lost? An M-PIN may still sign in there, and your notifications may still come. Turn both off, too:')}
       </p>
       <div class="d-flex flex-wrap gap-2">
-        <button class="btn btn-light flex-fill" @click=${openPins}>${t('Devices with M-PIN')}</button>
         <button class="btn btn-light flex-fill" @click=${showNotificationActiveDevices}>
           ${t('Devices with notifications')}
         </button>
+        <button class="btn btn-light flex-fill" @click=${openPins}>${t('Devices with M-PIN')}</button>
       </div>`
   }
 

@@ -30,9 +30,11 @@ export default class BoundDevices extends View {
   }
 
   private async release(devices: BoundDevice[]) {
+    const [{ DeviceManufacturerName } = {}, ...others] = devices
     const answer = await confirm({
-      title:
-        devices.length === 1 ? t('Release this device?') : `${t('Release all devices?')} (${devices.length})`,
+      title: others.length
+        ? `${t('Release all devices?')} (${devices.length})`
+        : t('Release {name}?', { name: deviceName(DeviceManufacturerName) }),
       message: t('The M-PIN will no longer work there. You can bind a device again at any time.'),
       btnText: t('Release'),
       isDanger: true,
