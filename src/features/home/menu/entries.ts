@@ -494,7 +494,7 @@ const table = {
       'Welfare',
       icon('house-heart'),
       'welfareDashboardLayout',
-      { finds: 'guest house, holiday home, room, stay, booking' },
+      { about: 'Guest houses and holiday homes', finds: 'room, stay, booking, hotel, night' },
     ],
     showLifeCertificate: [
       'Life certificate',
