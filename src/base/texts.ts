@@ -44,8 +44,7 @@ export const textMessages = {
       'You cannot add a key result to this objective. To take part in it, create an objective of your own and align it with this one.',
     policyDeclaration:
       'I declare that the details given here about me and my dependants are true and complete to the best ' +
-      'of my knowledge. I have read the terms of this policy and understand what it covers and what it ' +
-      'does not cover. I understand that a claim may be refused if any of these details proves to be ' +
+      'of my knowledge. I understand that a claim may be refused if any of these details proves to be ' +
       'false, and I will tell the bank if any of them changes.',
     ThemeConfigSaved: 'The theme has been saved. Others see it after one or two sign-ins.',
     extraTimeOnlyOne: 'You can apply for extra time for only one date at a time.',

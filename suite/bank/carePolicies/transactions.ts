@@ -73,7 +73,10 @@ export const microService: Answers['microService'] = {
     const found = ownTransactions(asking).filter(one =>
       SearchText ? isFound(one, SearchText) : one.policy.policyId === Number(PolicyId),
     )
-    const policyDetailList = pageOf(found, asking.query).map(summaryOf)
+    const policyDetailList = pageOf(found, asking.query).map(one => ({
+      ...summaryOf(one),
+      payablePremium: planOf(one)?.payablePremium ?? null,
+    }))
     return good({ policyDetailList }, { totalCount: found.length })
   },
 

@@ -481,7 +481,10 @@ const table = {
       'Health Care Services',
       icon('heart-pulse'),
       'healthCareServicesLayout',
-      { finds: 'insurance, medical policy, mediclaim, health card, hospital' },
+      {
+        otherRoute: () => (isOfPensioner() ? 'ambraCareLayout' : undefined),
+        finds: 'insurance, medical help, medical policy, mediclaim, health card, hospital',
+      },
     ],
     showOrganDonation: ['Organ Donation', icon('heart'), 'pensionerOrganDashboardLayout'],
     showScholarship: [
@@ -646,6 +649,7 @@ export function routeOf({ lead, otherRoute }: MenuEntry): Address | undefined {
 const forPensioners: Trigger[] = [
   'showHome',
   'showHolidayList',
+  'showCarePolicies',
   'showOrganDonation',
   'showScholarship',
   'showWelfareDashboard',

@@ -187,7 +187,14 @@ test('the menu and the bar never show a pensioner what is for employees, however
   await openMenu()
   release()
   await expect.element(menu.getByRole('link', { name: 'Welfare' })).toBeVisible()
-  expect(shown()).toEqual(['Home', 'Holiday List', 'Organ Donation', 'Scholarship', 'Welfare'])
+  expect(shown()).toEqual([
+    'Home',
+    'Holiday List',
+    'Health Care Services',
+    'Organ Donation',
+    'Scholarship',
+    'Welfare',
+  ])
 })
 
 test("the company's own names come into a menu that is open already", async () => {

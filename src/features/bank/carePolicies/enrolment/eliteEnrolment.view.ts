@@ -21,7 +21,7 @@ import { fieldGroup, policyHeading } from './pieces'
 
 const letters = allowing(/[a-z\s]/i)
 
-/** Characters of the declaration that show before "Show more". */
+/** Characters of the declaration that show before "Show more". In some languages it is longer. */
 const previewLength = 300
 
 const planFacts = ({ planName, sumInsured, payablePremium }: PolicyPlan) => ({
@@ -90,6 +90,7 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
   private declaration() {
     const whole = t(textMessages.messageSubject.policyDeclaration)
     const isWhole = this.isDeclarationWhole
+    if (whole.length <= previewLength) return html`<p class="mb-0">${whole}</p>`
     return html`<div>
       <p class="mb-0">${isWhole ? whole : whole.slice(0, previewLength)}</p>
       <button class="btn btn-link px-0" aria-expanded=${isWhole} @click=${this.showMoreDeclaration}>

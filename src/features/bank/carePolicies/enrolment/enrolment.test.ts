@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { textMessages } from '#base/texts'
+import { language } from '#base/translate'
 import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
 import { expectLarge, search } from '#tests/pensioner'
@@ -317,9 +319,14 @@ test('the elite policy is one page and one request, and takes nothing over from 
     .toHaveTextContent(
       /Ms\. Sushila Gokhale a retired.*Ms\. Madhav Gokhale Relation Son and further.*company\.’/,
     )
-  await expect.element(main).not.toHaveTextContent('if any of them changes')
+  await expect.element(main).toHaveTextContent('if any of them changes.')
+  const { policyDeclaration } = textMessages.messageSubject
+  const longer = `${policyDeclaration} ${policyDeclaration} That is all.`
+  language.set({ texts: new Map([[policyDeclaration, longer]]) })
+  await expect.element(main).not.toHaveTextContent('That is all.')
   await button('... Show more').click()
-  await expect.element(main).toHaveTextContent(/if any of them changes\.\s*\.\.\. Show less/)
+  await expect.element(main).toHaveTextContent(/That is all\.\s*\.\.\. Show less/)
+  language.set({ texts: undefined })
   await choose('E-pharmacy vendor', 'Neem Leaf Pharmacy')
   await button('Enrol').click()
   await expect.element(page.getByText('Please enter the address.')).toBeVisible()

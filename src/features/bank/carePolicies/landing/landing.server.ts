@@ -36,6 +36,13 @@ export type ApprovedCover = Read<typeof approvedCover>
 export const getLatestApprovedTransactions = () =>
   schemeService.get('getLatestApprovedTransactions', undefined, list(approvedCover), orNone)
 
+/** The last one under a policy; nothing for who never had one. */
+export async function getApprovedCover(code: string) {
+  const [policies, covers] = await Promise.all([getApplicablePolicy(), getLatestApprovedTransactions()])
+  const policy = policies.find(({ policyCode }) => policyCode === code)
+  return policy && covers.find(({ policyId }) => policyId === policy.policyId)
+}
+
 export const getNodalOfficer = (IsMyCircle: boolean) =>
   schemeService.get('nodalOfficer', { IsMyCircle }, list(officer), orNone)
 

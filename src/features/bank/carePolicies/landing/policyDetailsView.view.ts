@@ -20,6 +20,13 @@ import {
   type OfferedPolicy,
 } from './landing.server'
 
+declare global {
+  interface SessionVars {
+    /** The code of the policy that the user was reading about, and comes here for. */
+    soughtPolicy: string
+  }
+}
+
 function choose({ policyId, policyCode }: OfferedPolicy, selectedTransactionId?: Id) {
   sessionVars.ambraCare = { policyId, policycode: policyCode, selectedTransactionId }
 }
@@ -49,6 +56,13 @@ export default class PolicyCards extends View {
     enrolled.listen(this.policies.load, this.signal)
   }
 
+  override updated() {
+    const { soughtPolicy } = sessionVars
+    if (!soughtPolicy || !this.policies.value) return
+    delete sessionVars.soughtPolicy
+    this.querySelector(`[data-policy="${CSS.escape(soughtPolicy)}"]`)?.scrollIntoView({ block: 'center' })
+  }
+
   private async view(policy: OfferedPolicy, transactionId: Id) {
     choose(policy)
     await showPopup('transactionDetails', { transactionId })
@@ -74,7 +88,7 @@ export default class PolicyCards extends View {
     const summary = policySummary(policy.policyCode)
     const year = policy.calenderDescription
     const cover = this.approved.value?.find(({ policyId }) => policyId === policy.policyId)
-    return html`<section class="card card-body gap-3" aria-label=${name}>
+    return html`<section class="card card-body gap-3" data-policy=${policy.policyCode} aria-label=${name}>
       <div class="item flex-wrap p-0">
         <span class="icon">${icon('shield-plus')}</span>
         <span>

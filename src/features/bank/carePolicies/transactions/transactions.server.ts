@@ -19,7 +19,7 @@ const summary = {
   dateofLeaving: day('YYYY-MM-DD'),
 }
 
-const rows = rowsWith('transactionId', record(summary))
+const rows = rowsWith('transactionId', record({ ...summary, payablePremium: amount }))
 export type TransactionRow = Read<typeof rows>[number]
 
 export const policyPaging = { size: 10, first: 1 }

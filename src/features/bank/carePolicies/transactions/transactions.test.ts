@@ -12,7 +12,9 @@ const openList = () => openPolicy('P1001', 'Health Care', 'View All Transactions
 
 test('pages through the rows, shows one with its branch, and saves its form and receipt', async () => {
   const { suite } = await openList()
-  await expect.element(row('Health Care 2025-2026')).toHaveTextContent(/Approved.*1 Apr 2025.*31 Mar 2026/)
+  await expect
+    .element(row('Health Care 2025-2026'))
+    .toHaveTextContent(/Premium ₹.*Approved.*1 Apr 2025.*31 Mar 2026/)
   await expect
     .element(row('Health Care 2022-2023'))
     .toHaveTextContent(/Draft\s*Date of joining-\s*Date of leaving-/)

@@ -2,6 +2,7 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
+import { getAmountInrFraction } from '#ui/money'
 import { Paged } from '#ui/paged'
 import { TypedSearch } from '#ui/typedSearch'
 import { policyBadge } from '../policyBadge'
@@ -28,11 +29,12 @@ export default class TransactionsPage extends PolicyPage {
   private row = (row: TransactionRow) => {
     const { transactionId, policyCode } = row
     const title = `${row.policyName || policyTitle(policyCode)} ${row.calenderDescription}`.trim()
+    const premium = getAmountInrFraction(row.payablePremium)
     return html`<article class="card card-body gap-3" aria-label=${title}>
       <div>
         <b>${title}</b>
         <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
-          <small>${t('Transaction')} ${transactionId}</small>${policyBadge(row)}
+          <small>${premium ? `${t('Premium')} ${premium}` : `${t('Transaction')} ${transactionId}`}</small>${policyBadge(row)}
         </div>
       </div>
       ${facts(dateFacts(row), { isInPairs: true })}

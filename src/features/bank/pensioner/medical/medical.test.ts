@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { expectLarge, openTab } from '#tests/pensioner'
+import { policyCard } from '#tests/policyWalks'
 import { choose } from '#tests/profile'
 import { button } from '#tests/taps'
 
@@ -56,7 +57,7 @@ test('explains the policies, and reads the assist cover until that has once succ
   await button('Close').click()
   for (const [policy, text] of [
     ['Ambra Health Assist', '₹14,00,000'],
-    ['Ambra Health Care', 'have just retired'],
+    ['Ambra Health Care', '₹5,00,000'],
     ['Ambra Elite', 'adds to your other cover'],
     ['Ambra Health Assist', '₹14,00,000'],
   ]) {
@@ -65,6 +66,9 @@ test('explains the policies, and reads the assist cover until that has once succ
     await expectLarge()
     await button('Close').click()
   }
+  await button(/^Ambra Elite/).click()
+  await button('See plans and enrol').click()
+  await expect.element(policyCard('Elite')).toBeInViewport({ ratio: 1 })
   expect(suite.asked('getHealthAssistPolicyDetails')).toHaveLength(2)
   expect(suite.last('getHealthAssistPolicyDetails')).toEqual({ PolicyYear: '2026-2027' })
 })

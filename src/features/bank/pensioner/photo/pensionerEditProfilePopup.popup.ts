@@ -1,4 +1,5 @@
 import { html, nothing, t, View } from '#frame/view'
+import { isRefusal } from '#server/errors'
 import { failureText } from '#server/servers'
 import { badge } from '#ui/badge'
 import { radios } from '#ui/choices'
@@ -67,9 +68,18 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
   private branchSearch() {
     const kind =
       this.branches.value?.[0]?.kind || this.options.paying?.pensionPayingBranch.attributeDescription
+    const { error } = this.manager
+    const field = this.form.bind('branch')
+    // Another branch helps, and no other try.
+    const refusal = isRefusal(error) ? failureText(error) : undefined
     return html`
-      ${masterField(this.branches, { label: t(`Search ${kind || 'Branch'}`), limit: 50, ...this.form.bind('branch') })}
-      ${failedLine(this.manager, failureText(this.manager.error))}`
+      ${masterField(this.branches, {
+        label: t(`Search ${kind || 'Branch'}`),
+        limit: 50,
+        ...field,
+        error: refusal ?? field.error,
+      })}
+      ${refusal ? nothing : failedLine(this.manager, failureText(error))}`
   }
 
   private fields() {
