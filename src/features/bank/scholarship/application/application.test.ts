@@ -66,7 +66,9 @@ test('an employee applies for two children, and no more', async () => {
   await marks('Please attach: Disability certificate')
   await attach('Disability certificate')
   await button('Next').click()
-  await expect.element(region('Approvers')).toHaveTextContent('Sanjay Kulkarni M1001 ( Level: 1 )')
+  await expect
+    .element(region('Approvers'))
+    .toHaveTextContent('Sanjay Kulkarni M1001 ( Level: 1 ) Gets the request first')
   await button('Neha Joshi').click()
   await expect.element(region('Approvers')).toHaveTextContent('P Neha Joshi E1012 ( Level: 2 )')
   await button('Submit').click()

@@ -12,7 +12,10 @@ export interface ApproverFields {
   level: 'sequenceNo' | 'levelId'
 }
 
-const marks = { parallel: 'P', current: icon('check') }
+const marks = {
+  parallel: { sign: 'P', meaning: 'Shares this level with another approver' },
+  current: { sign: icon('check'), meaning: 'Gets the request first' },
+}
 
 /** The approvers' pictures in their order, and the name of the one that was tapped. */
 export function approverStrip(
@@ -23,12 +26,16 @@ export function approverStrip(
 ) {
   const named = approvers[shown]
   if (!named) return nothing
-  const picture = (approver: ScholarshipApprover, index: number) => {
+  const markOf = (approver: ScholarshipApprover) => {
     const mark = approverMark(
       approver,
       approvers.filter(other => other[level] === approver[level]),
     )
-    return html`<button
+    return mark && marks[mark]
+  }
+  const meaning = markOf(named)?.meaning
+  const picture = (approver: ScholarshipApprover, index: number) =>
+    html`<button
       class="btn scholarship-approver"
       type="button"
       aria-label=${approver[name] || t('Approver')}
@@ -36,15 +43,15 @@ export function approverStrip(
       @click=${() => onTap(index)}
     >
       ${avatar(approver[name], approver.employeePhoto)}
-      <span class="count ${approver.isCurrent ? 'is-current' : ''}" aria-hidden="true">${mark && marks[mark]}</span>
+      <span class="count ${approver.isCurrent ? 'is-current' : ''}" aria-hidden="true">${markOf(approver)?.sign}</span>
     </button>`
-  }
   return section(
     { title: t('Approvers') },
     html`<div class="d-flex flex-wrap gap-2 mb-2">${approvers.map(picture)}</div>
       <p aria-live="polite">
         <b class="d-block">${named[name]}</b>
         <small>${named.employeeCode} ( ${t('Level')}: ${named[level]} )</small>
+        ${meaning ? html`<small class="d-block">${t(meaning)}</small>` : nothing}
       </p>`,
   )
 }

@@ -95,6 +95,9 @@ export class OfficeForm {
 
   /** What the office does, for the question before it: it can't be taken back. */
   get inWords() {
+    const { divertingCircle } = this.form.values
+    const circle = this.#circles.value?.find(({ value }) => value === divertingCircle)
+    if (circle) return `${t('Diverting circle')}: ${circle.label}`
     const { rule } = decisionFields(this.#kind())
     return dotted(t(this.#status), this.written[rule.name])
   }

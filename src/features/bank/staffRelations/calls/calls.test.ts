@@ -83,7 +83,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await openCase('Priya Nair')
   await expect
     .element(group('Extension request'))
-    .toHaveTextContent(/Reason for Extension\s*I am on leave.*05-Jan-2027/)
+    .toHaveTextContent(/Reason for Extension\s*I am on leave.*Counted from 26-Dec-2026.*05-Jan-2027/)
   await expect.element(button('Close request')).not.toBeInTheDocument()
   await finish('Approve', 'Are you sure you want to approve extension request ?')
 
