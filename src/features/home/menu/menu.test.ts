@@ -186,14 +186,14 @@ test('the menu and the bar never show a pensioner what is for employees, however
   await expect.element(bar).toHaveTextContent(/^\s*Home\s*Menu\s*$/)
   await openMenu()
   release()
-  await expect.element(menu.getByRole('link', { name: 'Welfare' })).toBeVisible()
+  await expect.element(menu.getByRole('link', { name: /^Welfare/ })).toBeVisible()
   expect(shown()).toEqual([
     'Home',
     'Holiday List',
     'Health Care Services',
     'Organ Donation',
     'Scholarship',
-    'Welfare',
+    'Welfare Guest houses and holiday homes',
   ])
 })
 
