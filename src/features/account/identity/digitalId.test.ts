@@ -98,6 +98,8 @@ test('acknowledges the card, opens it from a banner, and asks for the vaccinatio
   showPopup('kelvoIDAcknowledgePopup')
   await button('Agree').click()
   await expect.poll(() => suite.asked('acknowledgeKelvoId')).toHaveLength(1)
+  await expect.element(page.getByRole('dialog', { name: 'Digital ID card' })).toBeVisible()
+  await button('Close').click()
 
   launchKelvoIDFromBanner()
   await expect.element(page.getByText('Launching KelvoID')).toBeVisible()

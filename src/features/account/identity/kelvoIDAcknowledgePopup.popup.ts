@@ -67,7 +67,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
     if (source !== 'cowin') updateKelvoLaunchGA(source ? undefined : 'acknowledged')
     this.close(true)
     if (source === 'cowin') await openInApp(settings.vaccinationPortalURL!)
-    if (source === 'banner') await showDigitalId()
+    else await showDigitalId()
   }
 
   override render() {

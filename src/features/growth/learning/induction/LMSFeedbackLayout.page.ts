@@ -6,7 +6,7 @@ import { quiet } from '#server/servers'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { activityRow } from '../activityRow'
-import { lmsAlert, lmsToast } from '../alerts'
+import { lmsAlert } from '../alerts'
 import type { FeedbackActivity } from '../courses/course'
 import { fetchStatus, submitFeedBackResponse } from '../feedback/feedback.server'
 import { FeedbackForm } from '../feedback/feedbackForm'
@@ -41,8 +41,8 @@ export default class LMSFeedbackLayout extends InductionPage {
     return Promise.allSettled(asked)
   }
 
-  private get hasOpen() {
-    return this.handed.feedback.some(
+  private get open() {
+    return this.handed.feedback.find(
       activity => !this.answered.has(activity) && !activity.isRestricted && activity.questions.length,
     )
   }
@@ -54,8 +54,8 @@ export default class LMSFeedbackLayout extends InductionPage {
 
   private endProgramme = oneAtATime(async () => {
     const { feedback } = this.handed
-    if (this.hasOpen) await this.findAnswered().finally(loading())
-    if (this.hasOpen) return lmsToast('Please answer every feedback first.', 'Feedback', 'warning')
+    if (this.open) await this.findAnswered().finally(loading())
+    if (this.open) return this.launchFeedBack(this.open)
     await markMandatoryAsCompleted()
     noteInducted()
     // Only now: as long as the step is open, an ending that broke is taken up again.

@@ -59,7 +59,6 @@ async function skipVideo() {
 }
 
 async function giveFeedback() {
-  await tap('Your first days')
   await choose('4 out of 5 stars')
   await nextTo(2)
   await write('Nothing')
@@ -95,10 +94,10 @@ test('a new joiner finds the induction at home, fails once, passes, and from the
   expect(marks(suite)).toEqual([])
   await takeQuiz('Decline and report it', 'True')
   await acknowledge(/with 67%, please proceed/)
+  // It leads to the feedback that is yet to be given.
   await tap('Finish the induction')
-  await sees('Please answer every feedback first.')
-  expect(marks(suite).sort()).toEqual(['11', '12', '13'])
   await giveFeedback()
+  expect(marks(suite).sort()).toEqual(['11', '12', '13'])
   await tap('Finish the induction')
   await acknowledge('Feedback completed successfully')
   await sees('My learning plan')
