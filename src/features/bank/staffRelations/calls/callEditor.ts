@@ -101,7 +101,9 @@ export class CallEditor {
   }
 
   show() {
+    const { isTwoLists, days } = this.form.values
     return html`
+      ${isTwoLists ? html`<p>${t('The employee replies to the irregularities below, not to the subjects.')}</p>` : nothing}
       ${this.#list('subjects')} ${this.#list('irregularities')}
       ${field({
         label: t('Days to reply'),
@@ -109,7 +111,7 @@ export class CallEditor {
         typing: numeric({ whole: 2, decimals: 0 }),
         ...this.form.bind('days'),
       })}
-      ${this.form.values.days ? html`<p class="box">${t('Expiry Date')} <b>${dateText(this.#expiry)}</b></p>` : nothing}
+      ${days ? html`<p class="box">${t('Expiry Date')} <b>${dateText(this.#expiry)}</b></p>` : nothing}
       ${this.#file.show()}`
   }
 }

@@ -84,8 +84,9 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await expect
     .element(group('Extension request'))
     .toHaveTextContent(/Reason for Extension\s*I am on leave.*Counted from 26-Dec-2026.*05-Jan-2027/)
+  await expect.element(popup).toHaveTextContent(/I am on leave.*Cash balance/)
   await expect.element(button('Close request')).not.toBeInTheDocument()
-  await finish('Approve', 'Are you sure you want to approve extension request ?')
+  await finish('Approve', 'More time until 05-Jan-2027')
 
   await openCalls('E1001', suite)
   await openCase('Priya Nair')

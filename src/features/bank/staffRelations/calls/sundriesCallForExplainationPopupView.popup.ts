@@ -9,7 +9,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
 import { CaseFile } from '../caseFile'
-import { caseFacts, heading, personLine, personRow } from '../caseParts'
+import { caseFacts, dateText, heading, personLine, personRow } from '../caseParts'
 import { callBody } from './callBody'
 import { CallEditor } from './callEditor'
 import { callerActions, waitingExtension } from './callRules'
@@ -45,8 +45,9 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     return this.options.row
   }
 
-  private async change(question: string, request: () => Promise<void>) {
-    if (!(await isConfirmed(question, undefined, { about: personLine(this.row) }))) return
+  private async change(question: string, request: () => Promise<void>, detail?: string) {
+    const about = [personLine(this.row), detail].filter(Boolean).join('\n')
+    if (!(await isConfirmed(question, undefined, { about }))) return
     await request()
     this.close(true)
   }
@@ -66,10 +67,11 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
   }
 
   private async decide(call: StaffCall, isApproved: boolean) {
-    const { extensionId = 0 } = waitingExtension(call) ?? {}
+    const { extensionId = 0, expairyDate } = waitingExtension(call) ?? {}
     await this.changeWithout(
       `Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`,
       () => approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
+      expairyDate ? t('More time until {day}', { day: dateText(expairyDate) }) : '',
     )
   }
 
