@@ -3,6 +3,7 @@ import { keyed } from 'lit/directives/keyed.js'
 import { header } from '#frame/header'
 import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { finds } from '#ui/found'
 import { emptyState } from '#ui/states'
 import { tabs } from '#ui/tabs'
 
@@ -34,12 +35,14 @@ export class SubTabs<Tab extends SubTab> implements ReactiveController {
     this.#offered = offered
     this.#options = options
     host.addController(this)
-    stays<string>(host, 'sub-tab', {
+    const chosen = {
       get: () => this.#chosen,
-      set: chosen => {
+      set: (chosen?: string) => {
         this.#chosen = chosen
       },
-    })
+    }
+    finds(host, 'sub-tab', chosen)
+    stays(host, 'sub-tab', chosen)
   }
 
   get current(): Tab | undefined {

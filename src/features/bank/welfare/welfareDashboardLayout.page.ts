@@ -4,6 +4,7 @@ import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { walk } from '#ui/tabs'
@@ -38,21 +39,26 @@ function showHouses(search: StaySearch) {
 
 /** The user's bookings, the search for a stay, and an approver's list: the server says which of them are offered. */
 export default class WelfareDashboard extends View {
-  @state() private selectedTab = 'dashboard'
+  @found @state() private selectedTab = 'dashboard'
   /** The last press on a tab that has a content; each one starts that content anew. */
-  @state() private pressed?: { tab: StayTab }
+  @found @state() private pressed?: { tab: StayTab }
   /** Outlasts a visit to another tab. */
-  @state() private approvalStatus = 1
+  @found @state() private approvalStatus = 1
+  /** Whose houses the user comes back from. */
+  @found private search?: StaySearch
 
   private tabs = new Fetched(this, getTabs)
 
   override init() {
+    this.search = sessionVars.welfare ?? this.search
     delete sessionVars.welfare
   }
 
   private onCardPress(tab: StayTab) {
     this.selectedTab = comparableName(tab.tabName)
-    if (hasContent(tab)) this.pressed = { tab }
+    if (!hasContent(tab)) return
+    this.pressed = { tab }
+    this.search = undefined
   }
 
   private onStatus = (status: number) => {
@@ -78,7 +84,9 @@ export default class WelfareDashboard extends View {
     if (isHouseType(tabName))
       return [
         `${t('Search')} ${tabName}`,
-        view('searchStayView', { houseTypeId, houseTypeName: tabName, onSearch: showHouses }),
+        html`<div class="card card-body">
+          ${view('searchStayView', { houseTypeId, houseTypeName: tabName, earlier: this.search, onSearch: showHouses })}
+        </div>`,
       ]
     if (comparableName(tabName) === approvals)
       return [

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { header } from '#frame/header'
+import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import {
   agreeTo,
@@ -265,6 +266,17 @@ test.each(['ever', 'any more'])(
     await sent
   },
 )
+
+test('the way back leads to the tab that was left', async () => {
+  await openCalls('H1001')
+  await tab('Raised by Me').click()
+  await expect.element(card('Imran Sheikh')).toBeVisible()
+  navigate('notificationsHistoryList')
+  await expect.poll(() => header.value.title).toBe('Notifications')
+  history.back()
+  await expect.poll(() => header.value.title).toBe('Raised by Me')
+  await expect.element(card('Imran Sheikh')).toBeVisible()
+})
 
 test('the cards stay when the user comes back and nothing is new', async () => {
   const suite = await openCalls('M1001')

@@ -157,11 +157,7 @@ export default class SearchStay extends View<Options> {
   }
 
   override render() {
-    return html`<form
-      class="form ${this.options.earlier ? '' : 'card card-body'}"
-      novalidate
-      @submit=${submitting(this.searchGuestHouses)}
-    >
+    return html`<form class="form" novalidate @submit=${submitting(this.searchGuestHouses)}>
       ${this.list('state')} ${this.list('city')} ${this.list('location')}
       ${this.hasPurpose ? html`${this.list('purpose')}${this.officialNote}` : nothing} ${this.form.values.purpose ? this.list('reason') : nothing}
       ${dateFields(name => this.form.bind(name), this.limits)}

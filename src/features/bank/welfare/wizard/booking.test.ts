@@ -405,6 +405,13 @@ test('a changed search counts only once it is sent', async () => {
     .element(page.getByRole('article', { name: 'Kothrud Guest House' }))
     .toHaveTextContent('No room is free')
   expect(suite.last('getGuestHouseList')).toMatchObject({ PurposeId: '2', ReasonId: '22', LocationId: '102' })
+
+  history.back()
+  await expect.element(page.getByRole('heading', { name: 'Search Guest House' })).toBeVisible()
+  await expect.element(page.getByLabelText('Reason')).toHaveDisplayValue(/Personal Visit/)
+  await expect.element(page.getByLabelText('Check-in')).toHaveValue('2027-01-10')
+  await openTab('Guest House')
+  await expect.element(page.getByLabelText('Check-in')).toHaveValue('')
 })
 
 test('the list of houses without a search leads to the tabs, and each press on one starts anew', async () => {
