@@ -57,8 +57,13 @@ export const microService: Answers['microService'] = {
             .map(year => calendarOf(year).calenderDescription)
             .join(', ') || null,
         ...(latest
-          ? statusOf(latest)
-          : { transactionId: 0, transactionStatus: null, transactionStatusValue: null }),
+          ? { ...statusOf(latest), transactionCalender: calendarOf(latest.year).calenderDescription }
+          : {
+              transactionId: 0,
+              transactionStatus: null,
+              transactionStatusValue: null,
+              transactionCalender: null,
+            }),
       }
     }),
 

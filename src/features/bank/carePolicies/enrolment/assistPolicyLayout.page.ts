@@ -10,7 +10,7 @@ import { getZonalOfficeFault } from './enrolment.server'
 import { policyHeading } from './pieces'
 
 const wayForPensioners =
-  'The bank does not know yet which zonal office (ZO) looks after you. A nodal officer can help.'
+  'The bank does not know yet which zonal office (ZO) looks after you. Call a nodal officer, and read this to them:'
 
 /** Only those whose zonal office is on record get to the steps. */
 export default class AssistPolicy extends PolicyPage {
@@ -40,7 +40,7 @@ export default class AssistPolicy extends PolicyPage {
   private offerOfficers = (message: string) =>
     alert({
       title: t(textMessages.messageTitle.errorTitle),
-      message: `${t(wayForPensioners)}\n\n${t(message)}`,
+      message: `${t(wayForPensioners)}\n\n“${t(message)}”`,
       btnText: t('Nodal officers'),
       secondBtnTxt: t('Close'),
     })

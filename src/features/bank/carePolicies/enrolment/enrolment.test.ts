@@ -164,7 +164,7 @@ test('another year of the assist policy has other plans, in the same transaction
 
   await expect
     .element(policyCard('Health Assist'))
-    .toHaveTextContent(/Open for 2026-2027\s*Latest enrolment\s*Confirmed/)
+    .toHaveTextContent(/Open for 2026-2027\s*Latest enrolment\s*Confirmed\s*2027-2028/)
   await onCard('Health Assist', 'Enrol').click()
   await copyAddress()
   await button('Next').click()

@@ -16,6 +16,7 @@ const policies = rowsWith(
     calenderDescription: text,
     /** The user's latest transaction for a year that is open. */
     transactionId: recordId,
+    transactionCalender: text,
     transactionStatus: status,
     transactionStatusValue: text,
   }),

@@ -100,7 +100,9 @@ export default class PolicyCards extends View {
       ${
         cover || policy.transactionId
           ? facts({
-              'Latest enrolment': policyBadge(policy),
+              'Latest enrolment':
+                policy.transactionId &&
+                html`${policyBadge(policy)} ${wholeYears(policy.transactionCalender)}`,
               'Last approved cover': cover && wholeYears(coverText(cover)),
             })
           : nothing
