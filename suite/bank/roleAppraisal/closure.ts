@@ -195,6 +195,7 @@ export const microService: Answers['microService'] = {
       )
       scores.grade = grade
     }
+    scores.remark = remark
     role.closure = isReva ? 'rescored' : 'closed'
     if (!isReva) {
       const title = `${nameOf(role.holder)}, ${role.kind.name}: the closure waits for your review`
@@ -239,6 +240,7 @@ export const microService: Answers['microService'] = {
       repaEaseScore: role.scores.REPA.ease ?? null,
       repaDiscretionaryScore: discretionaryOf(role.scores.REPA),
       repaGrading: role.scores.REPA.grade ?? null,
+      repaRemark: role.scores.REPA.remark ?? null,
     }))
     return { repaEmployeeName: nameOf(repa), roles }
   },

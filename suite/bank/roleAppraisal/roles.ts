@@ -10,6 +10,7 @@ export interface Scores {
   ease?: number
   discretionary: Record<string, number>
   grade?: string
+  remark?: string
 }
 
 /** One role of one person in one assessment year, which is named by the year of its April. */

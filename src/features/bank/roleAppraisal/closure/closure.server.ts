@@ -79,6 +79,7 @@ const reviewedRole = record({
   repaEaseScore: number,
   repaDiscretionaryScore: count,
   repaGrading: text,
+  repaRemark: text,
 })
 export type ReviewedRole = Read<typeof reviewedRole>
 

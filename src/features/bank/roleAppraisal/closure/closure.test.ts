@@ -101,7 +101,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await onCard('Sanjay Kulkarni', 'View')
   await expect
     .element(card(compliance))
-    .toHaveTextContent(/KRA scores\s*62\s*Discretionary scores\s*5.5\s*Awarded Grade\s*A/)
+    .toHaveTextContent(/KRA scores\s*62\s*Discretionary scores\s*5.5\s*Awarded Grade\s*A\s*Remark\s*100%/)
   await onCard(relations, 'Approve')
   await expect
     .element(page.getByRole('alertdialog').or(page.getByRole('dialog')))
@@ -115,7 +115,9 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await choose('Grade', 'AA')
   await fill('Remark', 'Better than scored')
   await submitWithout('Ease of banking, Teamwork, Customer focus')
-  await expect.element(card(compliance)).toHaveTextContent(/Closed by REVA.*Awarded Grade\s*A\s*Approve/)
+  await expect
+    .element(card(compliance))
+    .toHaveTextContent(/Closed by REVA.*Awarded Grade\s*A\s*Remark\s*100%\s*Approve/)
   expect(suite.last('saveRoleCloserKraScore').kraScores[0]).toEqual({ kraRequestId: '1', scoreValue: '29' })
   backButtonHandler()
   await expect.element(card('Sanjay Kulkarni')).toHaveTextContent(/Total Pending\s*2/)

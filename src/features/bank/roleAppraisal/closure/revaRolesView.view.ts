@@ -17,6 +17,7 @@ const repaScores = (role: ReviewedRole) => html`
       'KRA scores': repaKraScore(role),
       'Discretionary scores': role.repaDiscretionaryScore || '',
       'Awarded Grade': role.repaGrading,
+      ...(role.repaRemark && { Remark: role.repaRemark }),
     },
     { missing: '-' },
   )}`

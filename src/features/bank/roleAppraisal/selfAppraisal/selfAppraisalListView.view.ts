@@ -13,7 +13,7 @@ export default class SelfAppraisalList extends View {
     return this.roles.cards(role =>
       listCard({
         ...ownHead(role.roleDescription, role.startDate, role.endDate),
-        badges: [role.isFinalize ? badge('success', 'Submitted') : badge('warning', 'Pending')],
+        badges: [role.isFinalize ? badge('success', 'Submitted') : badge('warning', 'Not submitted yet')],
         actions: [
           [
             !role.isFinalize && showEmpCDSActionsItems() ? 'Write appraisal' : 'View appraisal',
