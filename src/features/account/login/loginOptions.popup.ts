@@ -52,12 +52,12 @@ export default class LoginOptions extends View<Options, Choice> {
     navigate(address)
   }
 
-  private punch({ onPunched, ...whom }: NonNullable<Options['punch']>) {
+  private punch({ onDone, ...whom }: NonNullable<Options['punch']>) {
     const done = () => {
-      onPunched?.()
+      onDone?.()
       this.close()
     }
-    return view('punchFromLogin', { ...whom, onPunched: done, onMissing: () => this.close('missing') })
+    return view('punchFromLogin', { ...whom, onDone: done, onMissing: () => this.close('missing') })
   }
 
   override render() {

@@ -2,16 +2,16 @@ import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { remember, remembered } from '#base/store'
 import { sessionVars } from '#base/vars'
-import { biometricOwner, forgetBiometricToken } from '#device/biometric'
+import { biometricOwner } from '#device/biometric'
 import { clearAppCookies } from '#device/cookies'
-import { hasSecret, writeSecret } from '#device/secrets'
+import { hasSecret } from '#device/secrets'
 import { header } from '#frame/header'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
-import { confirm, showPopup } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from '#session/boundUser'
+import { type BoundUser, isBound, readBoundUser } from '#session/boundUser'
 import { companyConfiguration, isCompanyKnown } from '#session/company'
 import { leaveCompany, rememberedCompany } from '#session/leaveCompany'
 import { storedTheme } from '#session/theme'
@@ -31,6 +31,8 @@ export default class UserLogin extends View {
   private typed = new LoginForm(this, () => this.changeCompany())
   /** To whom this phone is bound; their code isn't asked for. */
   @state() private bound?: BoundUser
+  /** Somebody else has the phone in hand, and leaves it to the bound user. */
+  private isLent = false
   @state() private byPin = isBound(this.company) && hasSecret('uude')
   /** Whoever was asked for a password to punch with finds "Punch in" in the place of "Sign in". */
   @state() private isToPunch = false
@@ -65,7 +67,7 @@ export default class UserLogin extends View {
   }
 
   private readBound = async () => {
-    this.bound = await readBoundUser(this.company)
+    this.bound = this.isLent ? undefined : await readBoundUser(this.company)
     this.byPin = !!this.bound && !this.bound.isBankUser
     if (this.bound) this.typed.set({ employee: this.bound.code })
   }
@@ -143,7 +145,7 @@ export default class UserLogin extends View {
       employeeCode: employee,
       password,
       onMissing: this.askPuncher,
-      onPunched: this.forgetPuncher,
+      onDone: this.forgetPuncher,
     }
   }
 
@@ -189,21 +191,15 @@ export default class UserLogin extends View {
       password: '',
       employee: this.bound?.code ?? remembered('SelvaneRememberEmployeeCode'),
     })
+    this.isLent = false
+    this.readBound()
   }
 
-  /** Leaves the bound user no way in on this phone but the password. */
-  private forget = async () => {
-    const { name, code } = this.bound!
-    const isMeant = await confirm({
-      title: t('Sign in as somebody else?'),
-      message: t('This phone then forgets {name}.', { name: name || code }),
-      btnText: t('Yes'),
-    })
-    if (!isMeant) return
-    if (this.biometricUser) await forgetBiometricToken()
-    await forgetBoundUser()
-    await writeSecret('SelvaneKMSSAuthToekn', undefined)
-    remember('SelvaneRememberEmployeeCode', '')
+  private leaveOwner = async () => {
+    const { askWhoseItIs } = await fetchCode(() => import('./otherUser'))
+    const answer = await askWhoseItIs(this.bound!, !!this.biometricUser)
+    if (!answer) return
+    this.isLent = answer === 'lent'
     this.typed.clear()
     await this.readBound()
   }
@@ -237,7 +233,7 @@ export default class UserLogin extends View {
             <h1>${this.bound ? `${t('Welcome')}, ${this.bound.name}` : t('Sign in to KelvoHR')}</h1>
             ${
               this.bound
-                ? html`<button class="btn btn-link text-reset" @click=${this.forget}>${t('Not you?')}</button>`
+                ? html`<button class="btn btn-link text-reset" @click=${this.leaveOwner}>${t('Not you?')}</button>`
                 : nothing
             }
           </div>

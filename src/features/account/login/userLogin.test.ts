@@ -548,8 +548,13 @@ test("one employee's fingerprint login is not the next one's", async () => {
 
 test('who is forgotten on this phone has neither PIN nor finger there', async () => {
   await openWithFinger(true)
+  // Who borrows the phone leaves it as it was.
   await press('Not you?')
-  await press('Yes')
+  await press('This once')
+  await expect.element(field('Employee code')).toHaveValue('')
+  await reloadPage()
+  await press('Not you?')
+  await press('From now on')
   await expect.element(field('Employee code')).toBeVisible()
   await reloadPage()
   await expect.element(field('Employee code')).toHaveValue('')

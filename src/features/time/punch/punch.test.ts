@@ -721,6 +721,7 @@ test('punches from the login screen, by password and by quick PIN', async () => 
   await expect.element(question).toHaveTextContent('Do you want to punch in again?')
   await button('Cancel').click()
   expect(punches(suite)).toHaveLength(1)
+  await expect.element(page.getByRole('textbox', { name: 'Password' })).toHaveValue('')
 
   await writeSecret('uude', 'Anita Joseph,,E1003')
   await writeSecret('detval', 'Y')

@@ -23,8 +23,8 @@ interface Options {
   askPin?: AskPin
   /** Called in place of an alert where a code or the password is missing. */
   onMissing?: () => void
-  /** Called once a punch is in, so that the password can be emptied. */
-  onPunched?: () => void
+  /** Called once a punch is in, or isn't wanted after all: the password can be emptied. */
+  onDone?: () => void
 }
 
 const { messageTitle, messageSubject } = textMessages
@@ -57,7 +57,7 @@ export default class PunchFromLogin extends View<Options> {
     const companyCode = this.options.companyCode.trim().toUpperCase()
     const employeeCode = this.options.employeeCode.trim()
     const time = punchedHere(companyCode, employeeCode, type)
-    if (time && !(await askAgain(type, time))) return
+    if (time && !(await askAgain(type, time))) return this.options.onDone?.()
     if (!askPin) return this.send(type, byPassword({ companyCode, employeeCode, password }))
     askPin(type === 'PUNCHIN' ? t('Your PIN to punch in') : t('Your PIN to punch out'), (quickPin, clear) =>
       this.send(type, byQuickPin({ companyCode, employeeCode, quickPin }, clear)),
@@ -72,7 +72,7 @@ export default class PunchFromLogin extends View<Options> {
       await soon(readCompanyConfiguration(company)).finally(loading())
       const message = await punch(type, way)
       notePunch(company, this.options.employeeCode.trim(), type)
-      this.options.onPunched?.()
+      this.options.onDone?.()
       await alert({ title: doneText(type, companyTime(company)), message })
     } finally {
       this.isPunching = false
