@@ -15,7 +15,7 @@ export class PasswordChange extends NewPassword {
   async change() {
     await this.send(({ old, password }) => changePassword(user!.authToken!, old, password))
     await tell(
-      'Your password has been changed. Use the new one from now on.',
+      'Your password has been changed. Have you lost a phone? Log it out, too, under “Active sessions”.',
       textMessages.messageTitle.success,
     )
   }
