@@ -5,7 +5,7 @@ import { inPart, slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { attendanceOn } from './attendance'
 import { clockOf } from './swipes'
-import { shiftsOf } from './workDays'
+import { shiftsOf, shiftWithTimes } from './workDays'
 
 // What the forms for a correction, another shift and another weekly off start with.
 
@@ -83,7 +83,7 @@ export const microService: Answers['microService'] = {
       shiftDetails: [day],
       shiftDropDownValues: shiftsOf()
         .filter(({ name }) => name !== day.shiftName)
-        .map(({ id, name, from, to }) => ({ shiftID: Number(id), shiftName: `${name}, ${from} to ${to}` })),
+        .map(shift => ({ shiftID: Number(shift.id), shiftName: shiftWithTimes(shift) })),
     }
   },
 

@@ -9,7 +9,7 @@ import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { attendanceOn } from './attendance'
 import { balancesOf } from './balances'
-import { type AttendanceDetails, shiftOn, shiftsOf } from './workDays'
+import { type AttendanceDetails, shiftOn, shiftsOf, shiftWithTimes } from './workDays'
 import { locationsOf } from './workLocations'
 
 // What an approver reads of a request about attendance before deciding.
@@ -142,10 +142,11 @@ export const core: Answers['core'] = {
       ShiftName: present.name,
       ScheduleIn: present.from,
       ScheduleOut: present.to,
-      AppShiftDesc: asked.name,
+      AppShiftDesc: shiftWithTimes(asked),
       Remarks: remark,
     }
-    return { Table1: [row], Table2: shiftRows() }
+    const Table2 = shiftsOf().map(shift => ({ ShiftId: Number(shift.id), ShiftName: shiftWithTimes(shift) }))
+    return { Table1: [row], Table2 }
   },
 
   getRosterDetails(asking) {

@@ -23,6 +23,9 @@ export const shiftsOf = (): Shift[] => [
   { id: '4', name: 'Night shift', from: '22:00', to: '06:00' },
 ]
 
+/** As the lists to choose from name it. */
+export const shiftWithTimes = ({ name, from, to }: Shift) => `${name}, ${from} to ${to}`
+
 /** What the attendance reads from the details of its requests. */
 export interface AttendanceDetails {
   /** The request's name, as the day details show it. */

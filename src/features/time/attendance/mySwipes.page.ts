@@ -1,5 +1,6 @@
 import { formatDate, readDate } from '#base/dates'
 import { thisMonth } from '#base/days'
+import { dotted } from '#base/lines'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
@@ -15,7 +16,7 @@ import type { LeaveType } from './attendance.server'
 import { monthList } from './monthList'
 import { attendanceNavigationView } from './navigation'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
-import { attendanceMonth, attendanceNews, type Month, seenMonth } from './store'
+import { type AttendanceDay, attendanceMonth, attendanceNews, type Month, seenMonth } from './store'
 import { shiftText } from './times'
 
 declare global {
@@ -35,6 +36,12 @@ function daysText(days: string[]) {
   if (first === last) return end
   const start = nameOfDay(first, isOneMonth ? { day: 'numeric' } : { day: 'numeric', month: 'long' })
   return `${start} ${days.length === 2 ? t('and') : t('to')} ${end}`
+}
+
+/** What a day is. One to come has its shift, whatever was asked for it, unless it is free. */
+function textOf({ text, status, record }: AttendanceDay) {
+  const hasShift = !text || (status && status !== 'leave' && !record?.result)
+  return dotted(hasShift && record && shiftText(record), text)
 }
 
 /** The employee's own month, and the way to every request about it. */
@@ -146,7 +153,7 @@ export default class MySwipes extends View {
           <span class="icon" aria-hidden="true">${Number(date.slice(8))}</span>
           <span
             ><b>${nameOfDay(date, { weekday: 'long' })}</b
-            ><small>${day?.text || (day?.record ? shiftText(day.record) : nothing)}</small></span
+            ><small>${day ? textOf(day) : nothing}</small></span
           >`
         return day?.record && this.mayShowDetails
           ? html`<button

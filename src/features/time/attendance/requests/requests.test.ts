@@ -240,6 +240,11 @@ test.for([
     await button('Submit request').click()
     await button('Apply').click()
     await button('Ok').click()
+    // Until then the day keeps its shift.
+    await button(/^24 March, Shift change, pending/).click()
+    await expect
+      .element(page.getByRole('main'))
+      .toHaveTextContent('General shift, 9:00 am to 6:00 pm · Shift change, pending')
   } else await sent()
   expect(latest(suite)).toMatchObject({ status: 'Pending', approvers: ['M1001'], ...expected })
 })

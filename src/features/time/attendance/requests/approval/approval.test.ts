@@ -30,7 +30,7 @@ test.each([
   {
     request: 'Imran Sheikh, Shift change, 20 March',
     title: 'Shift Change',
-    edit: choose('Shift to approve', 'Night shift'),
+    edit: choose('Shift to approve', '4'),
     asks: 'Are you sure you want to approve the request?',
     sent: { ShiftId: 4 },
     kept: { shift: '4' },
