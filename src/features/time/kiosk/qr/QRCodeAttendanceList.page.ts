@@ -1,3 +1,5 @@
+import { now } from '#base/clock'
+import { today } from '#base/days'
 import { dotted } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
@@ -9,6 +11,8 @@ import { somethingWrong } from '#server/errors'
 import { insist } from '#server/insist'
 import { findInPages } from '#server/read'
 import { reasonIn } from '#server/reason'
+import { clockText } from '#ui/dayName'
+import { found } from '#ui/found'
 import { Paged } from '#ui/paged'
 import { avatar, faceOf } from '#ui/person'
 import {
@@ -41,6 +45,9 @@ export default class QRCodeAttendanceList extends View {
   private searchText = ''
   /** Why nothing has been set up for the company, where the server says so. */
   @state() private reason = ''
+
+  /** When the user scanned whom, by day and code: most are present already, having come through the gate. */
+  @found private scanned = new Map<string, string>()
 
   private list = new Paged<QrEmployee>(this, index => getQREmployees(index, this.searchText), {
     size: qr_employeeListPageSize,
@@ -84,6 +91,7 @@ export default class QRCodeAttendanceList extends View {
     const employee = await insist(() => findEmployee(code), t('The employee could not be looked up.'))
     if (employee) {
       await markPresent(employee.employeeCode)
+      this.scanned.set(`${today()} ${employee.employeeCode}`, clockText(now()))
       this.list.load()
     }
     const answer = await alert({
@@ -126,11 +134,16 @@ export default class QRCodeAttendanceList extends View {
 
   private row(employee: QrEmployee) {
     const { employeeCode, employeeName, employeeCompletePhoto, designation, presentStatus } = employee
+    const time = this.scanned.get(`${today()} ${employeeCode}`)
     return html`
       <button class="list-group-item list-group-item-action" @click=${() => this.getEmployeeDetails(employee)}>
         ${avatar(employeeName, faceOf(employeeCode, employeeCompletePhoto))}
         <span
-          ><b>${employeeName}</b><small>${dotted(employeeCode, designation)}</small></span
+          ><b>${employeeName}</b><small>${dotted(employeeCode, designation)}</small>${
+            time
+              ? html`<small class="text-success-emphasis">${t('Scanned at {time}', { time })}</small>`
+              : nothing
+          }</span
         >
         ${
           presentStatus

@@ -32,9 +32,11 @@ test('marks whoever shows exactly the scanned code, one after the other', async 
     deviceId: 'itsABrowser',
   })
   await button('Done').click()
-  await button(/Anita Joseph.*Present/).click()
+  await button(/Anita Joseph.*Scanned at 8:00\sam.*Present/).click()
   await expect.element(page.getByText('Quality Analyst')).toBeVisible()
   await expect.element(page.getByText('General shift')).toBeVisible()
+  backButtonHandler()
+  await expect.element(button(/Anita Joseph.*Scanned/)).toBeVisible()
 
   await openApp({ as: 'E1003', suite, route: 'home', now: '2026-03-17T02:32Z' })
   await expect.element(page.getByRole('region', { name: 'Punch' })).toHaveTextContent(/In 8:00\sam/)
