@@ -218,3 +218,10 @@ test('who is refused for a missing task adds it, and is back at the sheet', asyn
   await tap('Send for approval')
   await sees('Label all racks: this goal needs at least one task.')
 })
+
+test("a goal's page leads to its tasks", async () => {
+  await fromBoard('E1001', 'Goal setting', priya)
+  await openGoal('Raise plant output')
+  await button(/^Measure loom cycle times/).click()
+  await sees('Assignee')
+})

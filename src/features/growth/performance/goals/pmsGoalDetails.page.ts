@@ -12,6 +12,7 @@ import { pmsGoalsComments } from '../shared/comments.server'
 import { goalFacts } from '../shared/goalFacts'
 import { goalStrip } from '../shared/goalInputs'
 import type { Goal } from '../shared/sheet'
+import { tasksOfGoal } from '../tasks/tasksOfGoal'
 import { goalComments } from './goalComments'
 
 const authorLine = ({ CreatedByName, CreatedDate, CreatedById }: GoalComment) =>
@@ -45,7 +46,7 @@ export default class PmsGoalDetails extends HandedPage<Goal> {
       <main class="app-main">
         ${goalStrip({ goals, goalId: goal.Id, onChange: this.showGoalDetails })}
         ${goalFacts(goal, free === undefined ? undefined : free + goal.GoalWeightage)}
-        ${goalComments(this.comments, { authorLine })}
+        ${tasksOfGoal(goal)} ${goalComments(this.comments, { authorLine })}
       </main>
       <section class="app-actions">
         <button class="btn btn-light w-100" @click=${backButtonHandler}>${t('Back')}</button>

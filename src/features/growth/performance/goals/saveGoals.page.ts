@@ -10,6 +10,7 @@ import { draftName } from '../shared/goalMark'
 import { goalsAsRead } from '../shared/goalsAsRead'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
+import { tasksOfGoal } from '../tasks/tasksOfGoal'
 import { decisionButtons, rejectGoal } from './decisions'
 import { isDeciding } from './finalAction'
 import { commentedGoal, goalComments } from './goalComments'
@@ -54,7 +55,7 @@ export default class SaveGoals extends GoalPage {
 
   private shown(goal: Goal) {
     const { container } = this
-    if (!this.canChange) return this.facts(goal)
+    if (!this.canChange) return html`${this.facts(goal)}${tasksOfGoal(goal)}`
     const onReturn = async () => (await rejectGoal(this, container, this.sheet, goal)) && this.reload()
     const onAdd = () =>
       showPopup('pmsComment', { ...commentedGoal(container, goal), onAdded: this.comments.load })
@@ -64,7 +65,7 @@ export default class SaveGoals extends GoalPage {
         ? html`<div class="d-flex gap-2 mt-2">${decisionButtons(goal, onReturn, () => this.approveGoal(goal))}</div>`
         : nothing
     }
-    ${goalComments(this.comments, { onAdd })}`
+    ${tasksOfGoal(goal)} ${goalComments(this.comments, { onAdd })}`
   }
 
   protected content(goal?: Goal) {

@@ -83,6 +83,12 @@ export default class TaskList extends View {
       onOpen: () => openTask(task.TaskId),
     })
 
+  /** How many there are, once all of them have come. */
+  private get count() {
+    const { rows, hasMore, isLoading, error } = this.tasks
+    return hasMore || isLoading || error ? undefined : rows.length
+  }
+
   private rows() {
     const isNarrowed = this.selectedStatus !== 'All' || this.searchUserText
     return this.tasks.show(this.row, {
@@ -101,7 +107,11 @@ export default class TaskList extends View {
         ${chips({
           label: t('Status'),
           value: this.selectedStatus,
-          choices: taskStatuses.map(value => ({ value, label: t(value) })),
+          choices: taskStatuses.map(value => ({
+            value,
+            label: t(value),
+            count: value === this.selectedStatus ? this.count : undefined,
+          })),
           onChange: this.showTaskBasedOnStatus,
         })}
         ${this.policy.before(() => this.rows())}

@@ -85,6 +85,7 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   await page.getByRole('searchbox').fill('jets')
   await userEvent.keyboard('{Enter}')
   await expect.poll(() => page.getByRole('article').elements()).toHaveLength(1)
+  await expect.element(button('Not started 1')).toBeVisible()
 
   await card(name).getByRole('button', { name: /^0%/ }).click()
   await slider.fill('45')

@@ -15,13 +15,13 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { commentThread, type GoalComment } from '../../shared/comments'
 import { type Container, containerTypes, isReadOnly, openedContainer } from '../../shared/container'
-import { goalFacts, goalTasks } from '../../shared/goalFacts'
+import { goalFacts } from '../../shared/goalFacts'
 import { achievementName, commentName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, isStretch } from '../../shared/sheet'
 import { inLines } from '../../shared/stillOpen'
 import { twoDecimals } from '../../shared/twoDecimals'
-import { openTask } from '../../tasks/openTask'
+import { tasksOfGoal } from '../../tasks/tasksOfGoal'
 import { CommentBox } from './commentBox'
 import { addCommentInGoal, type Commented, getComments } from './comments.server'
 import { evaluateGoal, evaluationOfNow, type PanelEvaluatedGoal } from './evaluation.server'
@@ -133,7 +133,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
         ${this.goal.show(
           goal => html`
             ${goalFacts(goal)}
-            ${goal.TaskList.length ? section({ title: t('Tasks') }, goalTasks(goal, openTask)) : nothing}
+            ${tasksOfGoal(goal)}
             ${mayEvaluate || goal.lstEvaluationDetails.length ? this.evaluation(goal, mayEvaluate) : nothing}
             ${this.commentSection(container)}`,
           { empty: { title: t('This goal is no longer on the sheet') } },
