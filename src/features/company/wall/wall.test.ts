@@ -109,7 +109,10 @@ test('each comment that one writes shows at once, also below many others', async
 test('a reader zooms, likes, bookmarks, comments, downloads and reports', async () => {
   const { suite } = await openWall('E1002', {
     prepare(suite) {
-      wallOf(suite.company('DEMO')).config.spamLength = '1'
+      const { config, posts } = wallOf(suite.company('DEMO'))
+      config.spamLength = '2'
+      const garden = posts.find(({ content }) => content?.includes('canteen garden'))!
+      garden.reports.add(garden.author!)
     },
   })
   const garden = postCard('canteen garden')
@@ -152,9 +155,13 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   await button('Close', detail).click()
   await expect.element(button('1 comment', rules)).toBeVisible()
 
+  const racks = postCard('tool racks')
+  await fromMenu(racks, 'Report as spam')
+  await button('Report').click()
+  await expect.element(racks).toHaveTextContent('Reported')
   await fromMenu(garden, 'Report as spam')
   await button('Report').click()
-  await expect.element(garden).toHaveTextContent('Reported')
+  await expect.element(garden).not.toBeInTheDocument()
   await tab('Bookmarks').click()
   await expect.poll(articles).toHaveLength(1)
   await expect.element(rules).toBeVisible()
