@@ -103,7 +103,7 @@ export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertyp
       title: t('Re-assign ticket'),
       body: html`
         ${radios({
-          label: t('Re-assign by'),
+          label: t('Re-assign by one of these'),
           choices: [
             { value: 'category', label: t('Category and Sub-Category') },
             { value: 'branch', label: t('Branch and Org Unit') },
