@@ -1,4 +1,5 @@
 import { type Day, endOfMonth, isDay, today, writeDay } from '#base/days'
+import { isOwnCode } from '#base/identity'
 import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import type { Choice } from '#ui/choices'
@@ -190,7 +191,7 @@ export function writtenObjective(
   }
 }
 
-/** An objective is never aligned to itself or to what lies beneath it. */
+/** An objective is never aligned to itself or to what lies beneath it. Those of others, which most serve, come first. */
 export function alignable(candidates: Okr[], edited?: Okr) {
   const barred = new Set<string>()
   const bar = ({ id, okRs }: Okr) => {
@@ -199,5 +200,8 @@ export function alignable(candidates: Okr[], edited?: Okr) {
     for (const child of [...okRs, ...candidates.filter(({ parentId }) => isSameId(parentId, id))]) bar(child)
   }
   if (edited) bar(edited)
-  return candidates.filter(({ id }) => !barred.has(String(id)))
+  const isOwn = ({ ownerCode }: Okr) => Number(isOwnCode(ownerCode))
+  return candidates
+    .filter(({ id }) => !barred.has(String(id)))
+    .toSorted((one, other) => isOwn(one) - isOwn(other))
 }
