@@ -19,7 +19,8 @@ export const restrictedRow = (name: string) => html`
     ${badge('secondary', 'Restricted')}
   </div>`
 
-const doneSign =
+/** Stands in a row's `.icon`'s place. */
+export const doneSign =
   () => html`<span class="icon bg-success-subtle text-success-emphasis" role="img" aria-label=${t('Done')}>
   <i class="bi bi-check-lg"></i>
 </span>`
