@@ -191,7 +191,7 @@ const table = {
         isFor: 'admins',
         about: 'Positions, promotions and salaries',
         finds:
-          'vacant, vacancy, vacancies, free posts, new post, jobs, salary, raise, working days, week, weekly off, leave group',
+          'vacant, vacancy, vacancies, free posts, new post, jobs, salary, raise, working days, week, weekly off, leave group, role, acting, deputation',
       },
     ],
     showReportees: [
@@ -597,7 +597,7 @@ const table = {
       'Settings',
       icon('gear'),
       'settings',
-      { finds: 'password, PIN, language, Hindi, English, dark, notifications' },
+      { finds: 'password, PIN, language, Hindi, English, dark, notifications, device, phone' },
     ],
   },
 } satisfies Record<string, Record<string, Row>>
