@@ -111,6 +111,8 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await button('Edit').click()
   await button('Change alignment').click()
   await page.getByRole('radio', { name: /^Run the looms without surprises/ }).click()
+  // Under “None” those of others come first.
+  await expect.element(page.getByRole('radio').nth(1)).not.toHaveAccessibleName(/Priya Nair/)
   await expect.element(page.getByRole('radio').last()).toHaveAccessibleName(/Priya Nair/)
   expect(page.getByRole('radio', { name: /Save energy|Seal the leaks/ }).elements()).toEqual([])
   await answer('Save')

@@ -1,10 +1,11 @@
 import { type Day, endOfMonth, isDay, today, writeDay } from '#base/days'
-import { isOwnCode } from '#base/identity'
+import { getEmployeeName } from '#base/identity'
 import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import type { Choice } from '#ui/choices'
 import { dayName } from '#ui/dayName'
 import type { ListKind, Okr } from '../okr.server'
+import { ownerOf } from '../parts'
 import type { OkrType, WrittenOkr } from './editor.server'
 
 /** What the editor was opened for. */
@@ -200,7 +201,7 @@ export function alignable(candidates: Okr[], edited?: Okr) {
     for (const child of [...okRs, ...candidates.filter(({ parentId }) => isSameId(parentId, id))]) bar(child)
   }
   if (edited) bar(edited)
-  const isOwn = ({ ownerCode }: Okr) => Number(isOwnCode(ownerCode))
+  const isOwn = (okr: Okr) => Number(ownerOf(okr) === getEmployeeName())
   return candidates
     .filter(({ id }) => !barred.has(String(id)))
     .toSorted((one, other) => isOwn(one) - isOwn(other))
