@@ -13,6 +13,7 @@ import { goalStrip } from '../../shared/goalInputs'
 import { draftName } from '../../shared/goalMark'
 import { hasStatusOf } from '../../shared/sheet'
 import { fullFault, weightageBound } from '../../shared/weightage'
+import { tasksOfGoal } from '../../tasks/tasksOfGoal'
 import { commentsButton } from '../comments/commentList'
 import { type OpenSheet, openedSheet } from '../openSheet'
 import { type GoalSheet, isGoalFieldShown, type SheetGoal, type SheetPerspective } from './goalSheet'
@@ -150,7 +151,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
         canAdd: this.canChange,
         onChange: this.showGoalDetails,
       })}
-      ${goal && !this.isEditing ? this.shown(place, goal) : this.goalForm(place)}`
+      ${goal && !this.isEditing ? html`${this.shown(place, goal)}${tasksOfGoal(goal)}` : this.goalForm(place)}`
   }
 
   private buttons({ goal }: GoalPlace) {

@@ -248,6 +248,13 @@ test("a goal's comments: checked, kept when refused, counted on the sheet", asyn
   await expect.element(button('Comments: Raise line yield')).toHaveTextContent(/^\s*$/)
 })
 
+test("a goal's page leads to its tasks", async () => {
+  await openSheet('E1001', annual, 'Goal setting', priya)
+  await goalRow('Raise line yield').getByRole('button').first().click()
+  await button(/^Review the weekly figures/).click()
+  await sees('Assignee')
+})
+
 test('a closed phase stops sending and deciding, and leaves the cards usable', async () => {
   const suite = createSuite()
   // Some servers go on to call its steps pending.
