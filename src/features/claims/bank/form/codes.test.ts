@@ -54,7 +54,7 @@ test.each<[Code, Record<string, string>, string]>([
 
 test('in the first year a bill is claimed as far as that year goes, and the list and the approver say the same', async () => {
   const { suite } = await openApp({ as: 'E1010', company: 'AMBRA', route: 'claims' })
-  await button(/^Annual Medical Aid Balance ₹2,575 · Eligibility ₹2,575/).click()
+  await button(/^Annual Medical Aid .*Balance ₹2,575 · Eligibility ₹2,575/).click()
   await fill({ ...dated, 'Bill amount': '3000' })
   await expect.element(field('Claim amount')).toHaveValue('2575.00')
   await sees('You can claim at most ₹2,575.')

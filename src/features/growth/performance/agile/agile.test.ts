@@ -42,8 +42,10 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   await answer('Close')
   suite.trouble('pmsDeleteAgilePost', { reply: [{ Code: 0 }] })
   await card(text).getByRole('button', { name: 'Delete post' }).click()
+  await answer('Delete')
   await sees('Error in deletion of post. Please try again.')
   await card(text).getByRole('button', { name: 'Delete post' }).click()
+  await answer('Delete')
   await expect.element(competency).toHaveTextContent(/1 Post\b/)
 })
 
@@ -61,6 +63,7 @@ test('a post that is deleted while the page asks anew stays away', async () => {
   const release = suite.hold('getMyAgileCompetency')
   await comeBack(suite)
   await competency.getByRole('button', { name: 'Delete post' }).click()
+  await answer('Delete')
   await expect.element(competency).toHaveTextContent('0 Posts')
   release()
   await untilCalm(suite)

@@ -1,4 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
+import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
@@ -31,8 +32,6 @@ export default class Agile extends View {
     })
     return new Form(this, { text: '' }, faultsOf)
   })
-  /** The posts whose deletion is on its way. */
-  private deleting = new Set<AgilePost>()
 
   private competencies = new Fetched(this, getMyAgileCompetency, { isAddedTo: true })
   private colleaguesPosts = new Fetched(this, getMyUniversePosts)
@@ -46,9 +45,8 @@ export default class Agile extends View {
   }
 
   private async deleteSelectedPost(competency: AgileCompetency, post: AgilePost) {
-    if (this.deleting.has(post)) return
-    this.deleting.add(post)
-    await pmsDeleteAgilePost(post).finally(() => this.deleting.delete(post))
+    if (!(await confirm({ title: t('Delete this post?'), btnText: t('Delete'), isDanger: true }))) return
+    await pmsDeleteAgilePost(post)
     toastAlert(t('Post deleted successfully'))
     competency.CompetencyPosts = competency.CompetencyPosts.filter(other => other !== post)
     this.requestUpdate()
