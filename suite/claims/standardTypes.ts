@@ -193,11 +193,13 @@ const trip = (id: number): ClaimType => ({
 const fuelFields = (code: string) =>
   `CarType CarNo ${bill} AppliedUnits ${code === 'NEXT' ? 'FuelRate! ' : ''}${end}`
 
-export const claimTypes: Answers['claimTypes'] = ({ code }) =>
-  code === 'AMBRA'
-    ? []
-    : [
-        ...nonCtc.map(type => ({ ...type, category: 2 as const })),
-        ...ctc(fuelFields(code)).map(type => ({ ...type, category: 1 as const })),
-        ...(tripIds[code] ? [trip(tripIds[code])] : []),
-      ]
+export const claimTypes: Answers['claimTypes'] = ({ code }) => {
+  if (code === 'AMBRA') return []
+  const [conveyance, ...others] = nonCtc.map(type => ({ ...type, category: 2 as const }))
+  return [
+    conveyance!,
+    ...(tripIds[code] ? [trip(tripIds[code])] : []),
+    ...others,
+    ...ctc(fuelFields(code)).map(type => ({ ...type, category: 1 as const })),
+  ]
+}

@@ -224,7 +224,10 @@ const table = {
       'Investment',
       icon('piggy-bank'),
       'investmentDashboard',
-      { flag: 'Investment', finds: 'tax proofs, declaration, rent, HRA, 80C, leave travel scheme' },
+      {
+        flag: 'Investment',
+        finds: 'tax proofs, declaration, rent, HRA, 80C, previous employer, leave travel scheme',
+      },
     ],
     showVpf: ['Voluntary PF', icon('safe'), 'vpf', { finds: 'provident fund' }],
   },
@@ -474,7 +477,12 @@ const table = {
       'eResignManagerInitiate',
       { when: initiatesForOthers, before: beforeManagerInitiation },
     ],
-    showHrRevoke: ['HR Revoke', icon('arrow-counterclockwise'), 'eResignHrRevoke', { flag: 'EResignHRCall' }],
+    showHrRevoke: [
+      'HR Revoke',
+      icon('arrow-counterclockwise'),
+      'eResignHrRevoke',
+      { flag: 'EResignHRCall', finds: 'resignation, separation, withdraw, stay' },
+    ],
   },
   'Bank services': {
     showCarePolicies: [

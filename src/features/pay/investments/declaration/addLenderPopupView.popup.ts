@@ -132,7 +132,7 @@ export default class AddLenderPopupView extends View<Options> {
       ${field({ label: t("Lender's PAN"), ...panInput, ...form.bind('LenderPan') })}
       ${select({ label: t('Lender type'), empty: t('Select'), choices: lenderTypeChoices(), ...form.bind('LenderType') })}
       ${field({ label: t('Loan amount'), ...wholeAmountInput, ...form.bind('LAmount') })}
-      ${figures.length ? html`<small>${t('The section adds up the figures of all lenders wherever you have declared no others. What you leave empty counts as 0.')}</small>` : nothing}
+      ${figures.length ? html`<small>${t('The section adds up all lenders, so enter the rent and the taxes of a house with one of them only. What you leave empty counts as 0.')}</small>` : nothing}
       ${figureNames.map((name, index) => {
         const type = figures[index]
         if (!type) return nothing

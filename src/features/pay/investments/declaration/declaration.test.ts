@@ -36,7 +36,7 @@ async function addLender(name: string, figures: Record<string, string> = {}, { i
 
 async function submit() {
   await walkTo('Previous employer')
-  await button('Save and next').click()
+  await button('Save').click()
   await button('Submit declaration').click()
   await expect.element(button('Accept')).toBeDisabled()
   await dialog.getByRole('checkbox').click()
@@ -184,7 +184,7 @@ test('a faulty amount that a proof has led past is named before the declaration 
   await expect.element(button('Choose another type')).toBeVisible()
   history.back()
   await walkTo('Previous employer')
-  await button('Save and next').click()
+  await button('Save').click()
   await button('Submit declaration').click()
   await expect.element(amount).toHaveFocus()
   await expect.element(button('Accept')).not.toBeInTheDocument()

@@ -83,7 +83,7 @@ export default class InvestmentDetails extends View {
   private store = investments().watch(this)
   private header = new SlidingHeader(this)
   private questions = new Fetched(this, getAllQuestions)
-  /** "Save and next" was pressed on the last section. */
+  /** "Save" was pressed on the last section. */
   @state() private isAtEnd = false
   /** "Save and next" has found something missing in this section. */
   @state() private isChecked = false
@@ -148,7 +148,7 @@ export default class InvestmentDetails extends View {
     return html`<section class="app-actions d-flex gap-2">
       <button class="btn btn-light" ?disabled=${!previous} @click=${() => this.moveTo(previous)}>${t('Previous')}</button>
       <button class="btn btn-primary flex-fill" @click=${() => this.saveNext(section, next)}>
-        ${this.isAtEnd ? t('Submit declaration') : t('Save and next')}
+        ${this.isAtEnd ? t('Submit declaration') : next ? t('Save and next') : t('Save')}
       </button>
     </section>`
   }
