@@ -129,7 +129,8 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   #eligibilityButton({ ClaimTypeID: claimTypeId }: Claim) {
     const { claimant } = this
     if (!this.layout.hasEligibility || !this.record.isViolation) return
-    return html`<button
+    return html`<p class="mb-0 text-center">${t('This claim breaks an eligibility rule.')}</p>
+      <button
       class="btn btn-link w-100"
       @click=${() => showSecondPopup('showEligibilityPopup', { claimTypeId, claimant })}
     >

@@ -190,6 +190,7 @@ test('a claim that waits is not called approved by itself where its approvers ar
 
 test('a violation offers the claimant’s eligibility, and a claim that no longer waits says so', async () => {
   const { suite } = await openClaim('Anita Joseph, Mobile claim', { company: 'DEMO' })
+  await sees('This claim breaks an eligibility rule.')
   await tap('View Eligibility')
   const eligibility = page.getByRole('dialog', { name: 'Eligibility' })
   await expect.element(eligibility).toHaveTextContent(/In process\s*₹1,180/)
