@@ -112,6 +112,7 @@ export default class CustomEmployeeSearch extends View {
     return this.filters.show(
       filters => html`<section class="card card-body form" aria-label=${t('Filters')}>
         ${filterFields(filters, this.units, choose)}
+        <button class="btn btn-primary" @click=${this.searchEmployee}>${t('Search')}</button>
       </section>`,
       { failed: t('The filters did not load'), empty: { title: t('Your company has no filters') } },
     )

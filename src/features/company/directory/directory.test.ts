@@ -133,9 +133,11 @@ test('a chosen suggestion opens, can be called or written to, and stands alone i
 test("the bank's list waits for a search; filters and text narrow it, and are cleared one by one or all", async () => {
   const { suite } = await open('AMBRA')
   await pick('Department', 'Maintenance')
-  await pick('Circle', 'Mumbai')
+  // The list opens before anything is typed.
+  await page.getByLabelText('Circle').click()
+  await page.getByRole('option', { name: 'Mumbai' }).click()
   expect(suite.asked(key)).toEqual([])
-  await button('Find').click()
+  await button('Search', page.getByRole('region', { name: 'Filters' })).click()
   await expectOnly('Arjun Rao', 'Vikram Shetty')
   await expect.element(page.getByText('Employees found: 1')).toBeVisible()
 

@@ -32,7 +32,7 @@ export function directoryQuery(units: ChosenUnits) {
 
 /** No filter depends on another: each is chosen and cleared alone. */
 export function filterFields(types: Filter[], value: ChosenUnits, onChange: (units: ChosenUnits) => void) {
-  const pickers = unitPickers({ types, couplings: [], value, onChange })
+  const pickers = unitPickers({ types, couplings: [], value, onChange, leastLength: 0 })
   return html`${types.map(
     ({ typeId, name }, index) => html`<div class="d-flex align-items-center gap-1">
       <div class="flex-fill">${pickers[index]}</div>

@@ -27,17 +27,19 @@ interface UnitPickers {
   couplings: PositionCoupling[]
   value: ChosenUnits
   onChange: (units: ChosenUnits) => void
+  leastLength?: number
   /** Of the form around them, if there is one. */
   mark?: (name: string) => Pick<Search<PositionUnit>, 'id' | 'error'>
 }
 
 /** A picker for each type, in which a child follows its parent. */
-export const unitPickers = ({ types, couplings, value, onChange, mark }: UnitPickers) =>
+export const unitPickers = ({ types, couplings, value, onChange, leastLength, mark }: UnitPickers) =>
   types.map(({ typeId, name }) =>
     unitPicker({
       ...mark?.(`unit ${typeId}`),
       label: t(name),
       typeId,
+      leastLength,
       parent: value[couplings.find(({ child }) => isSameId(child, typeId))?.parent ?? ''],
       value: value[typeId],
       onChange: unit => onChange(withUnit(value, typeId, unit, couplings)),

@@ -25,6 +25,7 @@ export default class LifeCycleAttSearchPopup extends View<{ filter: ChosenUnits 
       types: types.map(type => ({ typeId: type.attributeTypeId, name: type.attributeTypeDescription })),
       couplings: this.couplings.value ?? [],
       value: this.filter,
+      leastLength: 0,
       onChange: filter => {
         this.edited = filter
       },
