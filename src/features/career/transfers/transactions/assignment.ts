@@ -1,6 +1,8 @@
+import { today } from '#base/days'
 import { dotted } from '#base/lines'
 import {
   getInTransitTempPosition,
+  getPositionCodeTransferToPositionDetails,
   loadToPositionCode,
   type TargetPosition,
 } from '#features/career/positions/targets/targets.server'
@@ -8,11 +10,13 @@ import {
   getTransferInitiateMasterData,
   type MasterData,
 } from '#features/career/positions/transfer/transfer.server'
-import type { PositionUnit } from '#features/career/positions/units/units.server'
+import type { PositionAttribute, PositionUnit } from '#features/career/positions/units/units.server'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'
+import { orNone } from '#server/servers'
 import { select } from '#ui/choices'
+import { dayText } from '#ui/dayName'
 import { tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -42,6 +46,8 @@ export class PostAssignment {
   private readonly form: Form<Entries>
   private readonly departments: Fetched<PositionUnit[]>
   private readonly masterData: Fetched<MasterData>
+  /** The attributes of the position that the order names. */
+  private readonly orderedPlace: Fetched<PositionAttribute[]>
   private readonly tempPosition: Following<true, string>
   private readonly host: AnyView
   private readonly employees: TransferOrderEmployee[]
@@ -51,7 +57,7 @@ export class PostAssignment {
     this.host = host
     this.employees = employees
     this.employee = employees.at(-1)!
-    const { positionCode, actionTypeID } = this.employee
+    const { positionCode, toPositionCode, actionTypeID } = this.employee
     this.form = new Form<Entries>(
       host,
       { hasReported: false, selectedDepart: '', posAssignedId: '' },
@@ -59,6 +65,9 @@ export class PostAssignment {
     )
     this.departments = new Fetched(host, () => getReportingDepartments(transaction))
     this.masterData = new Fetched(host, () => getTransferInitiateMasterData(positionCode))
+    this.orderedPlace = new Fetched(host, () =>
+      getPositionCodeTransferToPositionDetails(toPositionCode, actionTypeID, orNone),
+    )
     this.tempPosition = new Following(
       host,
       () => this.isInTransit,
@@ -76,6 +85,15 @@ export class PostAssignment {
     return [...(this.departments.value ?? []), ...own].filter(
       ({ value }, index, all) => value && index === all.findIndex(other => isSameId(other.value, value)),
     )
+  }
+
+  /** The order's own until the user chooses another. */
+  private get department() {
+    const { selectedDepart } = this.form.values
+    const place = this.orderedPlace.value ?? []
+    const isOrdered = ({ value, label }: PositionUnit) =>
+      place.some(({ unit }) => unit?.label === label && isSameId(unit.value, value))
+    return selectedDepart || String(this.posToDepList.find(isOrdered)?.value ?? '')
   }
 
   private get kinds() {
@@ -96,10 +114,10 @@ export class PostAssignment {
   }
 
   get sent() {
-    const { selectedDepart, position } = this.form.values
+    const { position } = this.form.values
     return {
       DepartmentId: asGiven(
-        selectedDepart,
+        this.department,
         this.posToDepList.map(({ value }) => value),
       ),
       AssignPositionId: this.kind?.id ?? '',
@@ -173,14 +191,19 @@ export class PostAssignment {
 
   show() {
     const { form, hasReported } = this
+    const { directedReportingDate: due } = this.employee
     return html`
+      ${due && due > today() ? html`<p class="box">${t('Expected by {day}', { day: dayText(due) })}</p>` : nothing}
       ${tick({ label: t('The employee has reported'), ...form.bind('hasReported') })}
       ${select({
         label: t('Department'),
         empty: t('Select'),
         choices: this.posToDepList,
         isDisabled: !hasReported,
-        ...form.bind('selectedDepart', () => form.set({ posAssignedId: '', position: undefined })),
+        ...form.bind('selectedDepart', {
+          shown: this.department,
+          changed: () => form.set({ posAssignedId: '', position: undefined }),
+        }),
       })}
       ${failedLine(this.departments, t('The other departments did not load'))}
       ${select({

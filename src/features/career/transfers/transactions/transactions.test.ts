@@ -105,6 +105,7 @@ test('an order goes from its start to the new position', async () => {
 
   await openCard('H1001', 'Anita Joseph, Reporting at the new place (POS301)', { suite })
   await expect.element(directedDate()).toHaveValue('2027-02-08')
+  await sees(/^Expected by 8\sFeb\s2027/)
   await control('The employee has reported').click()
   await control('Department').selectOptions('Quality')
   await control('Assigned position type').selectOptions('Regular')
@@ -385,10 +386,9 @@ test('reporting asks for each entry, offers the own department, and knows the tr
   await expect.element(control('Department')).toBeDisabled()
   await refused('Please confirm that the employee has reported.')
   await control('The employee has reported').click()
-  await refused('Please select a department.')
-  await control('Department').selectOptions('Quality')
+  // The order's own department and position stand there.
+  await expect.element(control('Department')).toHaveDisplayValue(/Quality/)
   await control('Assigned position type').selectOptions('Regular')
-  // The order's own position stands there.
   await expect.element(control('Position')).toHaveValue('POS323')
   await control('Position').fill('')
   await refused('Please select any position code.')
