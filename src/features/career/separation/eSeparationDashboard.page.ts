@@ -1,10 +1,13 @@
+import { sessionVars } from '#base/vars'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { coming } from '#ui/states'
 import { fitted } from '#ui/tiles'
+import { openSeparation } from './flow'
 import { recordFile, separationFields } from './form/fields'
 import { letterControl } from './letters'
 import { approvalPanel, employeeFacts, employeeRow, remarksPanel, unknownSeparation } from './parts'
@@ -32,13 +35,30 @@ export default class SeparationDashboard extends SeparationPage {
 
   private openResignForm = () => this.open('eResignationForm')
 
+  /** HR follows the resignation of somebody else, and can take it back. */
+  private mayRevoke({ fieldData }: SeparationDetails) {
+    return (
+      this.flow.kind === 'initiate' &&
+      !!fieldData.id &&
+      sessionVars.pageNavigationObject?.EResignHRCall === 'Y'
+    )
+  }
+
+  private openRevoke = () =>
+    openSeparation({ kind: 'hrRevoke', id: this.employeeCode }, 'eSeparationHrRevokeForm')
+
   private tiles(details: SeparationDetails) {
     if (this.configuration.isLoading) return coming
     return html`<nav class="tiles" ${fitted} style="--columns: 3" aria-label=${t('Separation')}>
       ${this.tabsBeside('eResignDashboard', details).map(
-        ({ address, label, icon }) =>
-          html`<button class="tile border-0" @click=${() => this.open(address)}>${icon}${t(label)}</button>`,
+        ({ address, label, icon: picture }) =>
+          html`<button class="tile border-0" @click=${() => this.open(address)}>${picture}${t(label)}</button>`,
       )}
+      ${
+        this.mayRevoke(details)
+          ? html`<button class="tile border-0" @click=${this.openRevoke}>${icon('arrow-counterclockwise')}${t('HR Revoke')}</button>`
+          : nothing
+      }
     </nav>`
   }
 

@@ -174,6 +174,17 @@ test('HR revokes at once, unless the last working day is over, and keeps their o
   navigate('eResignDashboard')
   await expect.element(region('Separation details')).toHaveTextContent('No separation is under way.')
   await sees('Deepa Menon')
+
+  navigate('eResignDashboard/initiate/E1006' as Address)
+  await separationTab('HR Revoke').click()
+  await control(reason).fill('He stays')
+  await attach('Attachment', 'stay.pdf')
+  await button('Submit').click()
+  await told('The resignation has been revoked.')
+  expect(suite.last('submitHrRevoke')).toMatchObject({ employeeCode: 'E1006' })
+  await expect.element(region('Separation details')).toHaveTextContent('No separation is under way.')
+  await sees('Imran Sheikh')
+  expect(separationTab('HR Revoke').elements()).toEqual([])
 })
 
 test('a revoke by HR that has arrived without an answer says so where another try is refused', async () => {
