@@ -65,9 +65,9 @@ test.each(['DEMO', 'NEXT'])(
     await searchFor('e1008')
     await expectOnly('Meera Pillai', 'Imran Sheikh')
 
-    await userEvent.keyboard('AB+{Enter}')
+    await userEvent.keyboard('AB +{Enter}')
     await expectOnly('Joseph Dsouza', 'Meera Pillai')
-    await expect.element(box).toHaveValue('AB+')
+    await expect.element(box).toHaveValue('AB +')
 
     await button('Cancel').click()
     await expect.element(row('Vikram Shetty')).toBeInTheDocument()

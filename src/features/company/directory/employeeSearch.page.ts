@@ -11,7 +11,9 @@ import { searchOrPick } from '#ui/searchList'
 import { colleagueList, colleagueRow, searchBar } from './colleagues'
 import { isSearchable, leastLengthOf } from './searchable'
 
-const find = (searchTerm: string, pageIndex: number) => getEmployeeDirectory({ pageIndex, searchTerm })
+/** "AB +" means the blood group "AB+". */
+const find = (text: string, pageIndex: number) =>
+  getEmployeeDirectory({ pageIndex, searchTerm: text.replace(/\s+(?=[+-](ve)?\s*$)/i, '') })
 
 const suggest = async (text: string) =>
   (await find(text, 1)).data.map(person => ({
