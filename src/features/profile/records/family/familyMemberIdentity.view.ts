@@ -21,7 +21,7 @@ export default class FamilyMemberIdentity extends View<SectionOptions & { approv
     return {
       role,
       records,
-      questions: identityForm(fields.filter(isProfileFieldShown), familyIdentityValidations),
+      questions: identityForm(fields.filter(isProfileFieldShown), familyIdentityValidations, records),
     }
   })
 
