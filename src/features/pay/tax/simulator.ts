@@ -4,6 +4,7 @@ import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { elementDataSet } from '#server/dataSet'
 import { radios } from '#ui/choices'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
@@ -153,12 +154,25 @@ export class Simulator {
     )
   }
 
+  /** With its day, where the newest entry of the history is the one that holds. */
+  get #presentInWords() {
+    const { presentRegime, historyData = [] } = this.simulation.value ?? {}
+    const day = historyData
+      .map(({ submittedOn = '' }) => submittedOn)
+      .sort()
+      .at(-1)
+    const isNewest = historyData.some(one => one.submittedOn === day && one.regime === presentRegime)
+    return day && isNewest
+      ? t('Your present regime, submitted on {day}', { day: dayText(day) })
+      : t('Your present regime')
+  }
+
   #regimeChoice() {
     const present = this.simulation.value?.presentRegime
     const choice = (value: Regime, label: string) => ({
       value,
       label,
-      detail: value === present ? t('Your present regime') : undefined,
+      detail: value === present ? this.#presentInWords : undefined,
     })
     const { isAccepted } = this.#choice.values
     return html`<section class="card">

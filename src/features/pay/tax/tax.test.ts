@@ -87,7 +87,9 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await press(/^Self-declaration/)
   await popup.getByRole('button', { name: 'Accept' }).click()
   await submit.click()
-  await expect.element(page.getByRole('radio', { name: 'New regime Your present regime' })).toBeChecked()
+  await expect
+    .element(page.getByRole('radio', { name: /^New regime Your present regime, submitted on 26.Dec.2026$/ }))
+    .toBeChecked()
   await expect.element(submit).toBeDisabled()
   expect(suite.asked('submitTaxRegime')).toHaveLength(1)
 
