@@ -5,7 +5,7 @@ import { checkIsInitiateFlow } from './flow'
 import type { SeparationForm } from './form/form'
 import { FormPage, type SeparationDecision } from './form/formPage'
 import { validateSubmitDetails } from './form/serverChecks'
-import { remarksPanel } from './parts'
+import { remarksPanel } from './remarks'
 import type { SeparationDetails } from './separation.server'
 
 const { eInitiateMenuIcon, eSepResignAccept, eSepResignReject } = textMessages.messages
@@ -50,6 +50,6 @@ export default class ResignationFormLayout extends FormPage {
   protected override content(details: SeparationDetails) {
     if (!this.isReview) return super.content(details)
     return html`${isBeingTakenBack(details) ? html`<p class="box">${t(takenBack)}</p>` : nothing}
-    ${super.content(details)} ${remarksPanel(details)}`
+    ${super.content(details)} ${remarksPanel(this, details)}`
   }
 }

@@ -10,17 +10,21 @@ import { fitted } from '#ui/tiles'
 import { openSeparation } from './flow'
 import { recordFile, separationFields } from './form/fields'
 import { letterControl } from './letters'
-import { approvalPanel, employeeFacts, employeeRow, remarksPanel, unknownSeparation } from './parts'
+import { approvalPanel, employeeFacts, employeeRow, unknownSeparation } from './parts'
+import { remarksPanel } from './remarks'
 import type { SeparationDetails } from './separation.server'
 import { SeparationPage } from './separationPage'
 
 function separationFacts({ fieldData: stored, separationTypes }: SeparationDetails) {
   if (!stored.id) return html`<p class="mb-0">${t('No separation is under way.')}</p>`
+  const type = separationTypes.find(({ id }) => isSameId(id, stored.separationType))?.name
+  // Who retires or is dismissed has not resigned.
+  const first = !type || /resign/i.test(type) ? 'Date of resignation' : 'Date of notice'
   return facts(
     {
-      'Separation type': separationTypes.find(({ id }) => isSameId(id, stored.separationType))?.name,
+      'Separation type': type,
       'Notice period in days': stored.noticePeriod,
-      'Date of resignation': dayText(stored.dateOfResignation),
+      [first]: dayText(stored.dateOfResignation),
       'Last working day': dayText(stored.lastWorkingDay),
       'Days to be served': stored.noticeDaysToBeServed,
       'Days to be recovered': stored.noticeDaysToBeRecovered,
@@ -104,6 +108,6 @@ export default class SeparationDashboard extends SeparationPage {
               html`<div class="card card-body">${separationFacts(details)}</div>`,
             )
       }
-      ${this.letters(details)} ${this.showsRemarks(details) ? remarksPanel(details) : nothing} ${approvalPanel(details)}`
+      ${this.letters(details)} ${this.showsRemarks(details) ? remarksPanel(this, details) : nothing} ${approvalPanel(details)}`
   }
 }

@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
-import { dayText, momentName } from '#ui/dayName'
+import { dayText } from '#ui/dayName'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { type Fetched, failedState } from '#ui/states'
@@ -52,26 +52,3 @@ export const approvalPanel = ({ workFlow }: SeparationDetails) =>
         </ol>`,
       )
     : nothing
-
-/** What has been written so far, by the employee and by those who decided. */
-export function remarksPanel({ transactionLogs }: SeparationDetails) {
-  const steps = transactionLogs.filter(({ remarks }) => remarks.trim())
-  if (!steps.length) return nothing
-  return section(
-    { title: t('Remarks so far') },
-    html`<ul class="list-group">
-      ${steps.map(
-        ({
-          action,
-          actionBy,
-          actionByCode,
-          actionDate,
-          remarks,
-        }) => html`<li class="list-group-item align-items-start">
-          ${avatar(actionBy, faceOf(actionByCode))}
-          <span><b>${actionBy}</b><small>${dotted(action, momentName(actionDate))}</small><span class="text-break">${remarks}</span></span>
-        </li>`,
-      )}
-    </ul>`,
-  )
-}

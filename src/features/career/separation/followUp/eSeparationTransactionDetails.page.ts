@@ -4,6 +4,7 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { letterControl } from '../letters'
+import { filesOf } from '../remarks'
 import type { SeparationDetails, TransactionLog } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
@@ -14,10 +15,7 @@ export default class TransactionDetails extends SeparationPage {
 
   private step(log: TransactionLog) {
     const { action, actionBy, actionByCode, actionDate, remarks } = log
-    const files = [
-      { label: t('Letter'), name: log.letterUploaded, address: log.letterUploadedUrl },
-      { label: t('Waiver'), name: log.waiveOfAttachmentUpload, address: log.waiveOfAttachmentUploadUrl },
-    ].filter(({ name, address }) => name && address)
+    const files = filesOf(log)
     return html`<article class="card">
       <div class="item">
         ${avatar(actionBy, faceOf(actionByCode))}

@@ -278,7 +278,7 @@ export class SeparationForm {
       this.entries.set({ [keys.superannuation]: day })
     if (isTooLate && !chosen)
       showAlertDialog(
-        `${t('The last working day is set to today. Please change it if the employee left earlier.')}\n${t('Please select date between today and date of resignation for relieving date')}`,
+        `${t('Please select date between today and date of resignation for relieving date')}\n${t('The last working day is set to today. If the employee was last at work on an earlier day, please enter that day.')}`,
       )
   }
 

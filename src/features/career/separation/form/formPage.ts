@@ -80,7 +80,7 @@ export abstract class FormPage extends SeparationPage {
     return !!(await confirm({ title, message, btnText: t(messageButton.ok) }))
   }
 
-  private async send({ kind, body }: SeparationForm, more: object) {
+  private async send({ kind, body, endInWords }: SeparationForm, more: object) {
     const outcome = await sendAll(this, () =>
       submitForm(kind.submitKey, { ...body, ...more, employeeCode: this.employeeCode }),
     )
@@ -90,7 +90,8 @@ export abstract class FormPage extends SeparationPage {
     if (isSaved) {
       this.isSent = true
       recount()
-      await showAlertDialog(outcome[kind.successIn ?? 'message'] || t('Your details have been sent.'))
+      const message = outcome[kind.successIn ?? 'message'] || t('Your details have been sent.')
+      await showAlertDialog([message, ...(kind.notice === 'filing' ? endInWords : [])].join('\n'))
       this.leave()
     } else if (fieldError) {
       const message = `${t('For')} ${fieldError.field.toLowerCase()} ${fieldError.errorMessage}`

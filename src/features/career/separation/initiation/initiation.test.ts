@@ -42,7 +42,9 @@ test('a manager files one of his team as absconding, and then means himself', as
   await control('Date of notice').fill('2026-12-14')
   await holds('Last working day', '2027-02-11')
   await choose('Separation type', 'Absconding')
-  await told('The last working day is set to today. Please change it if the employee left earlier.')
+  await told(
+    'The last working day is set to today. If the employee was last at work on an earlier day, please enter that day.',
+  )
   await holds('Last working day', '2026-12-26')
   await choose('Separation type', 'Termination')
   await control('Last working day').fill('2026-12-20')
@@ -59,7 +61,7 @@ test('a manager files one of his team as absconding, and then means himself', as
   await control('Last working day').fill('2026-12-11')
   await holds('Notice days to be recovered from pay', '60')
   await button('Submit').click()
-  await told('The separation has been filed.')
+  await told(/The separation has been filed\.\s*Last working day: 11.Dec.2026\./)
   expect(suite.last('submitESeparation')).toMatchObject({ employeeCode: 'E1011', isInitiated: true })
   await expect.element(region('Separation details')).toHaveTextContent('Absconding')
   await expect.element(region('Approval path')).toHaveTextContent(/Deepa Menon.*Pending/)
@@ -76,6 +78,8 @@ test('a manager files one of his team as absconding, and then means himself', as
   history.go(-3)
   await expect.element(region('Separation details')).toHaveTextContent('Absconding')
 
+  await openApp({ as: 'E1011', route: 'eResignDashboard', suite })
+  await expect.element(region('Separation details')).toHaveTextContent(/Date of notice\s*14.Dec.2026/)
   await openApp({ as: 'E1011', route: 'transaction', suite })
   await expect.element(button(/^Absconding/)).toBeVisible()
   expect(button('Cancel request: Absconding').elements()).toEqual([])

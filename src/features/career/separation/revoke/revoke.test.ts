@@ -91,6 +91,7 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
   await sees('No separation is under way.')
+  await expect.element(region('Remarks so far')).toHaveTextContent(/Welcome back\s*Letter.*agreed\.pdf/)
   navigate('eResignSelfRevoke')
   await sees('There is no resignation to revoke')
 })
