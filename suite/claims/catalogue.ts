@@ -21,6 +21,8 @@ export interface ClaimType {
   id: number
   code: string
   name: string
+  /** The id of the type below which it stands; the others go by their ids. */
+  follows?: number
   /** 1 CTC, 2 non-CTC. */
   category: 1 | 2
   /** What an employee may claim in this year, and in the last. */
@@ -81,7 +83,7 @@ export const typeIds = {
 export const catalogueOf = kept(company =>
   company.features.files
     .flatMap(([, { claimTypes }]) => claimTypes?.(company) ?? [])
-    .sort((a, b) => a.id - b.id),
+    .sort((a, b) => (a.follows ?? a.id) - (b.follows ?? b.id)),
 )
 
 export const typeOf = (company: Company, id: unknown) =>

@@ -174,6 +174,7 @@ const tripIds: Record<string, number | undefined> = { DEMO: 71, NEXT: 22 }
 
 const trip = (id: number): ClaimType => ({
   id,
+  follows: typeIds.conveyance,
   code: 'TRANSPORT_TRAVEL_CLAIM_TRIP',
   name: 'Trips',
   category: 2,
@@ -193,13 +194,11 @@ const trip = (id: number): ClaimType => ({
 const fuelFields = (code: string) =>
   `CarType CarNo ${bill} AppliedUnits ${code === 'NEXT' ? 'FuelRate! ' : ''}${end}`
 
-export const claimTypes: Answers['claimTypes'] = ({ code }) => {
-  if (code === 'AMBRA') return []
-  const [conveyance, ...others] = nonCtc.map(type => ({ ...type, category: 2 as const }))
-  return [
-    conveyance!,
-    ...(tripIds[code] ? [trip(tripIds[code])] : []),
-    ...others,
-    ...ctc(fuelFields(code)).map(type => ({ ...type, category: 1 as const })),
-  ]
-}
+export const claimTypes: Answers['claimTypes'] = ({ code }) =>
+  code === 'AMBRA'
+    ? []
+    : [
+        ...nonCtc.map(type => ({ ...type, category: 2 as const })),
+        ...ctc(fuelFields(code)).map(type => ({ ...type, category: 1 as const })),
+        ...(tripIds[code] ? [trip(tripIds[code])] : []),
+      ]
