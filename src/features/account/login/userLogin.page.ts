@@ -51,7 +51,8 @@ export default class UserLogin extends View {
   /** Whom a finger or face signs in, unless the screen names somebody else. */
   private get biometricUser() {
     const owner = biometricOwner(this.company)
-    return !this.employee || this.employee.toLowerCase() === owner ? owner : undefined
+    const isOwners = !this.isLent && (!this.employee || this.employee.toLowerCase() === owner)
+    return isOwners ? owner : undefined
   }
 
   override async init() {
@@ -263,7 +264,8 @@ export default class UserLogin extends View {
     return [
       ...this.biometricWay,
       ...(isAdAzureSSOEnabled || isSAMLSSOEnabled ? [byCompany] : []),
-      ...(canBind() && !this.bound?.isBankUser ? [byPin] : []),
+      // A new PIN would take the phone from its owner.
+      ...(canBind() && !this.bound?.isBankUser && !this.isLent ? [byPin] : []),
     ]
   }
 
