@@ -131,7 +131,8 @@ export const microService: Answers['microService'] = {
     const all = feedbackOf(company)
     all.push({ id: all.length + 1, role, cycleId: cycle.id, answers, discussionDate, discussionTime })
     const title = `Feedback on your role: ${role.kind.name}`
-    notify(role.holder, title, 'Read it under Role appraisal › Feedback.', company.now())
+    const period = [cycle.from, cycle.to].map(day => writeDay(day, 'DD MMM YYYY')).join(' - ')
+    notify(role.holder, title, `Read it under Role appraisal › Feedback, cycle ${period}.`, company.now())
   },
 
   downloadFeedback(asking) {

@@ -3,11 +3,11 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { asGiven } from '#server/read'
 import { badge } from '#ui/badge'
 import { select } from '#ui/choices'
-import { Fetched, failedLine, soon } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { listCard } from '../../staffCards'
-import { type AppraisalNarrowing, noRoleFilter } from '../filter/selectedFilter'
-import { type FeedbackCycle, getFeedbackConfiguration } from '../roleAppraisal.server'
+import type { AppraisalNarrowing } from '../filter/selectedFilter'
+import { getFeedbackConfiguration } from '../roleAppraisal.server'
 import { AppraisalList, holderHead, periodText } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
 import { type FeedbackRecord, getFeedbackList, type Progress } from './feedback.server'
@@ -15,26 +15,11 @@ import { type FeedbackRecord, getFeedbackList, type Progress } from './feedback.
 /** Language files know these labels by their misspelling. */
 const spelt = (label: string) => html`${t(label).replace('Feedabck', 'Feedback')}`
 
-/** The cycle of the user's latest feedback leads: that is what they come to read. */
-async function latestFirst(cycles: FeedbackCycle[]) {
-  const all = { isTeam: false, progress: 'all', searchText: '', filter: noRoleFilter } as const
-  const lists = await Promise.all(
-    cycles.map(({ id: feedbackId }) => soon(getFeedbackList({ ...all, feedbackId }, 1))),
-  )
-  const [latest] = cycles
-    .filter((_, index) => lists[index]?.some(({ isSubmitted }) => isSubmitted))
-    .sort((one, other) => (other.startDate ?? '').localeCompare(one.startDate ?? ''))
-  return latest ? [latest, ...cycles.filter(cycle => cycle !== latest)] : cycles
-}
-
 /** The feedback of one cycle: what the user was given, or has to give to the team. */
 export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowing; isTeam?: boolean }> {
   @state() private chosenCycle?: string
   @state() private progress: Progress = 'all'
-  private cycles = new Fetched(this, async () => {
-    const cycles = await getFeedbackConfiguration(chosenYear())
-    return this.options.isTeam ? cycles : latestFirst(cycles)
-  })
+  private cycles = new Fetched(this, () => getFeedbackConfiguration(chosenYear()))
   private records = new AppraisalList(
     this,
     () => {

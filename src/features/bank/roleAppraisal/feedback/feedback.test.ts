@@ -8,6 +8,7 @@ import { button, card, sees, told } from '#tests/taps'
 
 const route = 'cdsCommonLayout/feedback'
 const role = 'Priya Nair, Relationship Manager'
+const secondCycle = () => choose('Feedback cycle', '01 Oct 2026 - 31 Mar 2027')
 const box = (index: number) => sheet('Feedback').getByRole('textbox', { name: 'Feedback' }).nth(index)
 
 test('a RepA gives feedback for a cycle, which the employee reads and downloads', async () => {
@@ -56,7 +57,10 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await expect.element(card(role)).toHaveTextContent('View Feedback')
 
   await openAppraisal('E1001', route, undefined, suite)
-  // The list opens on the cycle for which there is something to read.
+  await onCard(role, 'View Feedback')
+  await expect.element(page.getByText('No feedback has been given')).toBeVisible()
+  await tap(sheet('Feedback'), 'Close')
+  await secondCycle()
   await expect.element(card(role)).toHaveTextContent('Submitted')
   await onCard(role, 'View Feedback')
   await expect
@@ -70,15 +74,11 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await button('Download').click()
   await answer('File downloaded successfully', 'Open')
   expect(await fakeDevice.saved[0]!.file.text()).toMatch(/^%PDF.*Deposits beat the target/s)
-  await tap(sheet('Feedback'), 'Close')
-  await choose('Feedback cycle', '01 Apr 2026 - 30 Sep 2026')
-  await onCard(role, 'View Feedback')
-  await expect.element(page.getByText('No feedback has been given')).toBeVisible()
 })
 
 test("another year has its own cycles, and last year's feedback is only read", async () => {
   await openAppraisal('M1001', route, 'Team feedback')
-  await choose('Feedback cycle', '01 Oct 2026 - 31 Mar 2027')
+  await secondCycle()
   await lastYear()
   await choose('Feedback cycle', '01 Oct 2025 - 31 Mar 2026')
   await expect.element(card('Rahul Desai, Credit Officer')).toHaveTextContent(/Pending.*View Feedback/)
