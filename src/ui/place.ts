@@ -74,9 +74,11 @@ export class PlaceFields<PinCode extends string> {
     const before = { country, state, city, [this.#pinCode]: pinCode } as Located<PinCode>
     if (entry && entry.value === before[name]?.value) return
     this.#left.set(keyOf(before, name), before)
-    const isOld = before[name] && this.#form.bind(this.#pinCode).isGiven
+    const isTyped = !!pinCode && !this.#form.bind(this.#pinCode).isGiven
+    const isOld = before[name] && !isTyped
     const now = { ...before, [name]: entry, ...below[name], ...(isOld && { [this.#pinCode]: '' }) }
-    this.#form.set(this.#left.get(keyOf(now, name)) ?? now)
+    const next = this.#left.get(keyOf(now, name)) ?? now
+    this.#form.set(isTyped ? { ...next, [this.#pinCode]: pinCode } : next)
   }
 
   /** Says which field has to be filled before this one offers anything. */

@@ -70,7 +70,6 @@ export default class MyProfile extends View {
       <div class="stack">
         ${failedLine(this.employee, t('Your latest details did not load'))}
         ${failedLine(this.combination, t('The rules of your profile did not load'))}
-        ${failedLine(this.undertakings, t('What you have yet to agree to did not load'))}
         ${this.tabs.show(
           tabs => html`<nav class="list-group" aria-label=${t('Profile')}>${tabs.map(this.entry)}</nav>`,
           { empty: { title: t('No data found'), text: t('Your profile is not set up yet.') } },

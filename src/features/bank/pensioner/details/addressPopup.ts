@@ -65,6 +65,8 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
   override init() {
     const { changes = [] } = this.refused ?? {}
     const entered = new Map(changes.map(({ fieldCode, newValue }) => [fieldCode, newValue]))
+    // A name alone would go back with the id on record.
+    for (const code of Object.keys(chosenCodes)) if (!entered.has(`${code}Id`)) entered.delete(code)
     this.form.reset(storedAddress(code => entered.get(code) ?? this.stored(code)))
   }
 

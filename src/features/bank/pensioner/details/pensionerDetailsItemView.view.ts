@@ -1,4 +1,4 @@
-import { showPopup, tell } from '#frame/popups'
+import { confirm, showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { dayText } from '#ui/dayName'
@@ -18,16 +18,23 @@ import { sectionKind } from './sections'
 const button = (word: string, about: string, onClick: () => unknown) =>
   html`<button class="btn btn-light flex-fill" aria-label=${`${word}: ${about}`} @click=${onClick}>${word}</button>`
 
-const waiting = 'Please wait for the decision before you change more.'
+/** Whether a bank's server takes a second change before the first one is decided isn't known. */
+const isAnotherMeant = () =>
+  confirm({
+    title: t('Your last change still waits for its decision'),
+    message: t('Until then another one may be refused.'),
+    btnText: t('Edit anyway'),
+  })
 
 /** What became of the last change, where that isn't on record now. */
 function changeNotice(last: PensionerTransaction | undefined) {
   if (!last) return nothing
+  const hint = t('Please wait for the decision before you change more.')
   return html`<div class="box d-block py-2">
     <p class="d-flex flex-wrap justify-content-between gap-2 mb-0">
       ${t('Your change of {day}', { day: dayText(last.requestedOn) })} ${decisionBadge(last.status)}
     </p>
-    <small class="text-break">${last.status === 'Pending' ? t(waiting) : last.remark}</small>
+    <small class="text-break">${last.status === 'Pending' ? hint : last.remark}</small>
   </div>`
 }
 
@@ -65,8 +72,10 @@ export default class PensionerSection extends View<{ section: PensionerPart }> {
 
   private async edit(open: (refused?: PensionerTransaction) => Promise<boolean | undefined>) {
     const { openChange } = this
-    if (openChange?.status === 'Pending') return tell(waiting)
-    if (await open(openChange)) await Promise.all([this.records.load(), this.changes.load()])
+    const isWaiting = openChange?.status === 'Pending'
+    if (isWaiting && !(await isAnotherMeant())) return
+    if (await open(isWaiting ? undefined : openChange))
+      await Promise.all([this.records.load(), this.changes.load()])
   }
 
   private record(fields: PensionerField[]) {
