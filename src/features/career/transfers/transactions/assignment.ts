@@ -65,8 +65,8 @@ export class PostAssignment {
     )
     this.departments = new Fetched(host, () => getReportingDepartments(transaction))
     this.masterData = new Fetched(host, () => getTransferInitiateMasterData(positionCode))
-    this.orderedPlace = new Fetched(host, () =>
-      getPositionCodeTransferToPositionDetails(toPositionCode, actionTypeID, orNone),
+    this.orderedPlace = new Fetched(host, async () =>
+      toPositionCode ? getPositionCodeTransferToPositionDetails(toPositionCode, actionTypeID, orNone) : [],
     )
     this.tempPosition = new Following(
       host,

@@ -9,7 +9,7 @@ import { Fetched } from '#ui/states'
 import { staying } from '#ui/staying'
 import type { Days } from '../roster.server'
 import { commonShift, oneDay } from '../rules'
-import { employeeOf, isLoaded } from '../store'
+import { isLoaded, roster } from '../store'
 import { ActionPopup } from './actionPopup'
 import { changeRateCard, getRosterPatterns, type RateCards } from './actions.server'
 import { patternPlan, shiftPlan } from './plans'
@@ -41,7 +41,8 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
 
   /** Where all of them have the same on these days. */
   private presentShift(days: Days) {
-    const people = this.options.employeesCode.split(',').flatMap(code => employeeOf(code) ?? [])
+    const codes = new Set(this.options.employeesCode.split(','))
+    const people = roster().value.rosterEmployeeList.filter(({ EmployeeCode }) => codes.has(EmployeeCode))
     const areKnown = people.length === this.options.numberOfEmployees && isLoaded(days)
     return areKnown ? commonShift(people, days) : undefined
   }
