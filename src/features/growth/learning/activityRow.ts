@@ -19,8 +19,7 @@ export const restrictedRow = (name: string) => html`
     ${badge('secondary', 'Restricted')}
   </div>`
 
-/** Stands in a row's `.icon`'s place. */
-export const doneSign =
+const doneSign =
   () => html`<span class="icon bg-success-subtle text-success-emphasis" role="img" aria-label=${t('Done')}>
   <i class="bi bi-check-lg"></i>
 </span>`

@@ -1,5 +1,4 @@
 import { html, nothing, t } from '#frame/view'
-import { doneSign } from '../activityRow'
 import { learningState } from '../learningState'
 import { CoursePage } from './coursePage'
 import { entriesOf } from './kinds'
@@ -18,9 +17,8 @@ export default class LMSCourseActivitiesLayout extends CoursePage {
         sign,
         route,
         count,
-        activities,
       }) => html`<a class="list-group-item list-group-item-action" href="#${route}">
-        ${activities?.length && activities.every(this.isDone) ? doneSign() : html`<span class="icon">${sign}</span>`}
+        <span class="icon">${sign}</span>
         <span><b>${t(label)}</b></span>
         <small>${count}</small>
         <i class="bi bi-chevron-right"></i>

@@ -12,7 +12,7 @@ export abstract class CoursePage extends LearningPage<LearningCourse> {
 
   private done = new DoneActivities(this)
 
-  protected isDone = ({ cmid, isRestricted }: Pick<Content, 'cmid' | 'isRestricted'>) =>
+  protected isDone = ({ cmid, isRestricted }: Omit<Content, 'address'>) =>
     !isRestricted && this.done.has(cmid)
 
   /** An activity with the mark of what is done. */

@@ -34,14 +34,6 @@ test('a learner nominates herself, finds the course in her plan, and comes back 
   await expect.element(tab('Not started')).toHaveAttribute('aria-selected', 'true')
 })
 
-test('a course ticks the kinds of activity that are done', async () => {
-  await openApp({ as: 'E1001', route: 'showLmsLearningPlan' })
-  await tap(/^Reading control charts/)
-  const kinds = page.getByRole('main').getByRole('link')
-  await expect.element(kinds.first()).toHaveAccessibleName('Done Documents 1')
-  await expect.element(kinds.last()).toHaveAccessibleName('Interactive content 1')
-})
-
 test('a learner can nominate herself also where no course says who is enrolled', async () => {
   const { suite } = await openApp({
     as: 'E1001',

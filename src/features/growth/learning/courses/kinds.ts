@@ -10,16 +10,10 @@ interface Entry {
   route: Address
   count: string
   isHidden: boolean
-  /** Where the course tells them. */
-  activities?: { cmid: string; isRestricted: boolean }[]
 }
 
 /** A kind whose list the server left out keeps its entry. */
-const of = (activities?: Entry['activities']) => ({
-  count: String(activities?.length ?? 0),
-  isHidden: activities?.length === 0,
-  activities,
-})
+const of = (list?: unknown[]) => ({ count: String(list?.length ?? 0), isHidden: list?.length === 0 })
 
 /** The kinds of activity that a course's menu offers. */
 export function entriesOf(course: LearningCourse) {
