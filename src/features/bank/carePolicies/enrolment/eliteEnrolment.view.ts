@@ -47,7 +47,7 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
     year => getPlansForPolicy(this.options.policyId, year),
   )
 
-  /** What it costs, and who pays: nothing can be changed afterwards. */
+  /** What it costs, who pays, and what is declared below the edge of the screen: nothing can be changed afterwards. */
   private async isSure() {
     const plans = await this.plans.answer()
     if (!plans) return void tell(failureText(this.plans.error))
@@ -55,6 +55,9 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
     const named = [...plans.map(planFacts), { 'Account number': accountNumber }].flatMap(Object.entries)
     const message = [
       ...named.filter(([, value]) => value).map(([label, value]) => `${t(label)}: ${value}`),
+      '',
+      t(textMessages.messageSubject.policyDeclaration),
+      '',
       t('Once submitted, changes cannot be made.'),
     ]
     const title = t('Enrol in {policy}?', { policy: policyTitle(this.options.policycode) })
