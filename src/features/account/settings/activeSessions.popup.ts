@@ -1,13 +1,13 @@
 import { dotted } from '#base/lines'
 import { navigate } from '#frame/pages'
-import { showPopup } from '#frame/popups'
+import { showSecondPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
-import { showNotificationActiveDevices } from './deviceLists'
+import { showNotifiedOver } from './deviceLists'
 import { type ActiveDevice, deactivateDeviceForPushNotification, logoutSession } from './devices.server'
 
 interface Options {
@@ -41,7 +41,7 @@ export default class ActiveSessions extends View<Options> {
       body: html`${list} ${isPush ? nothing : this.whatIsLeft()}`,
       foot: isPush
         ? undefined
-        : html`<button class="btn btn-light w-100" @click=${() => showPopup('changePasswordPopupView')}>
+        : html`<button class="btn btn-light w-100" @click=${() => showSecondPopup('changePasswordPopupView')}>
             ${t('Change password')}
           </button>`,
     })
@@ -58,7 +58,7 @@ export default class ActiveSessions extends View<Options> {
         ${t('Is the device lost? An M-PIN may still sign in there, and your notifications may still come. Turn both off, too:')}
       </p>
       <div class="d-flex flex-wrap gap-2">
-        <button class="btn btn-light flex-fill" @click=${showNotificationActiveDevices}>
+        <button class="btn btn-light flex-fill" @click=${showNotifiedOver}>
           ${t('Devices with notifications')}
         </button>
         <button class="btn btn-light flex-fill" @click=${openPins}>${t('Devices with M-PIN')}</button>

@@ -135,11 +135,11 @@ test('ends a session elsewhere, not the one in hand', async () => {
   await button('Devices with notifications').last().click()
   await button('Turn off: Redmi Note 13').click()
   await expect.poll(() => suite.last('deactivateDeviceForPushNotification')).toEqual({ id: 'n1' })
-  await button('Close').click()
-  await button('Active sessions').click()
+  await button('Close').last().click()
 
   await button('Change password').click()
   await expect.element(page.getByLabelText('Old password')).toBeVisible()
+  await button('Close').last().click()
   await button('Close').click()
   await button('Devices with notifications').click()
   await button('Turn off: Galaxy Tab A9').click()
