@@ -1,7 +1,7 @@
 import { today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { navigate } from '#frame/pages'
-import { tell } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { actionRow } from '#ui/actionRow'
 import { Following } from '#ui/following'
@@ -66,7 +66,11 @@ export default class FurnitureClaim extends View<{ options: string }> {
     async (_, signal) => {
       const isValid = await isFurnitureFFRValid()
       signal.throwIfAborted()
-      if (!isValid) tell(noRentRecovery, textMessages.messageTitle.warning)
+      if (!isValid)
+        alert({
+          title: t(textMessages.messageTitle.warning),
+          message: `${t(noRentRecovery)}\n\n${t('It is for those who pay rent for furniture of the bank.')}`,
+        })
       return isValid
     },
     { isOnce: true },
