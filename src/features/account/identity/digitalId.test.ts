@@ -4,6 +4,7 @@ import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
 import { cardCode } from '#suite/account/identity'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 import { launchKelvoIDFromBanner, scanQRCodeDigitalSignature, showDigitalId } from './digitalId'
@@ -98,6 +99,13 @@ test('acknowledges the card, opens it from a banner, and asks for the vaccinatio
   showPopup('kelvoIDAcknowledgePopup')
   await button('Agree').click()
   await expect.poll(() => suite.asked('acknowledgeKelvoId')).toHaveLength(1)
+  await untilCalm(suite)
+  expect(suite.asked('generateSelfDigitalIdAfterLogin')).toEqual([])
+
+  // Where the company gives them a card, the user sees what they have agreed to.
+  Object.assign(sessionVars, { kelvoIDConfig: 1, KelvoIDBannerAllowed: true })
+  showPopup('kelvoIDAcknowledgePopup')
+  await button('Agree').click()
   await expect.element(page.getByRole('dialog', { name: 'Digital ID card' })).toBeVisible()
   await button('Close').click()
 

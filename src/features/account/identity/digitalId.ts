@@ -15,6 +15,9 @@ declare global {
   }
 }
 
+/** Whether the company gives the user one. */
+export const hasDigitalId = () => sessionVars.kelvoIDConfig === 1 && !!sessionVars.KelvoIDBannerAllowed
+
 /** Has the user's own identity card made for this device and shows it. */
 export async function showDigitalId() {
   const { deviceuuid: deviceId } = await getDeviceInformation()

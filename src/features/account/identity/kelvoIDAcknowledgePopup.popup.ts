@@ -5,7 +5,7 @@ import { openInApp } from '#device/browser'
 import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
-import { showDigitalId } from './digitalId'
+import { hasDigitalId, showDigitalId } from './digitalId'
 import { acknowledgeKelvoId } from './identity.server'
 
 declare global {
@@ -67,7 +67,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
     if (source !== 'cowin') updateKelvoLaunchGA(source ? undefined : 'acknowledged')
     this.close(true)
     if (source === 'cowin') await openInApp(settings.vaccinationPortalURL!)
-    else await showDigitalId()
+    else if (source || hasDigitalId()) await showDigitalId()
   }
 
   override render() {
