@@ -5,5 +5,5 @@ export const postTouched = new Happening()
 
 /** The lists of posts are out of date. A new post may be for a group. */
 export const postsChanged = new Happening<
-  [how: 'added' | 'changed' | 'deleted' | 'decided' | 'reported', groupID?: string]
+  [how: 'added' | 'changed' | 'deleted' | 'decided', groupID?: string]
 >()

@@ -92,7 +92,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     trackView('socialWall')
     postTouched.listen(() => this.requestUpdate(), this.signal)
     postsChanged.listen((how, groupID = '') => {
-      if (how === 'decided' || how === 'reported') this.refreshPosts()
+      if (how === 'decided') this.reloadApprovals()
       else if (how === 'changed') this.showSocialWall(this.filter)
       else
         this.showSocialWall(
@@ -124,8 +124,8 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     return { rows: last < 0 ? newest : [...newest, ...rows.slice(last + 1)], hasMore: hasMore || last < 0 }
   }
 
-  /** The user stays at their place in the list. */
-  private refreshPosts() {
+  /** The approver stays at their place in the list. */
+  private reloadApprovals() {
     this.moderation.forget()
     this.posts.refresh()
   }

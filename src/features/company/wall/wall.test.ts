@@ -109,10 +109,7 @@ test('each comment that one writes shows at once, also below many others', async
 test('a reader zooms, likes, bookmarks, comments, downloads and reports', async () => {
   const { suite } = await openWall('E1002', {
     prepare(suite) {
-      const { config, posts } = wallOf(suite.company('DEMO'))
-      config.spamLength = '2'
-      const garden = posts.find(({ content }) => content?.includes('canteen garden'))!
-      garden.reports.add(garden.author!)
+      wallOf(suite.company('DEMO')).config.spamLength = '1'
     },
   })
   const garden = postCard('canteen garden')
@@ -155,13 +152,9 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   await button('Close', detail).click()
   await expect.element(button('1 comment', rules)).toBeVisible()
 
-  const racks = postCard('tool racks')
-  await fromMenu(racks, 'Report as spam')
-  await button('Report').click()
-  await expect.element(racks).toHaveTextContent('Reported')
   await fromMenu(garden, 'Report as spam')
   await button('Report').click()
-  await expect.element(garden).not.toBeInTheDocument()
+  await expect.element(garden).toHaveTextContent('Reported')
   await tab('Bookmarks').click()
   await expect.poll(articles).toHaveLength(1)
   await expect.element(rules).toBeVisible()

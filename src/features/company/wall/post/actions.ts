@@ -49,8 +49,6 @@ async function askBeforeSpam(post: WallPost) {
   await reportSpam(post)
   post.isReported = true
   postTouched.tell()
-  // One complaint too many takes it down.
-  postsChanged.tell('reported')
   toastrMessage({ type: 'success', message: t('Thank you. The post has been reported.') })
 }
 
