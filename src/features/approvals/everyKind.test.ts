@@ -36,7 +36,7 @@ const toRead: Record<string, RegExp> = {
   'transfer Transfer': /Plant 2, Pune .*Plant 4, Surat/,
   'transfer transferpositioncode': /(Target|To) position POS\d/,
   'ESEP EResignation': /Eligible for rehire/,
-  'ER ERevoke': /Revoke with effect from/,
+  'ER ERevoke': /Reason for the revoke/,
   // The tests of the claims read each kind.
   CLAIM: /Claim.* ₹[\d,]+/,
 }

@@ -86,7 +86,7 @@ const revoked = (code: string) => [
   fixed(resigned),
   `date ${relievingField(code)}|Last working day=`,
   recovered,
-  'date RevokeDate|Revoke with effect from',
+  'date RevokeDate|Revoke with effect from (empty: at once)',
 ]
 
 const revokeReason = 'text RevokeReason|Reason for the revoke'

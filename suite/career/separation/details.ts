@@ -75,8 +75,8 @@ function revokeOf(resignation?: Request, revoke?: Request) {
   })
 }
 
-function workFlowOf(company: Company, employee: Person, request?: Request) {
-  return (request?.approvers ?? approversOf(company, employee)).map((code, index) => {
+function workFlowOf(company: Company, codes: string[], request?: Request) {
+  return (request?.approvers ?? codes).map((code, index) => {
     const approver = personOf(company, code)
     const inTurn = index === request?.approvals && ['Pending', 'Rejected'].includes(request.status)
     const status = index < (request?.approvals ?? 0) ? 'Approved' : inTurn ? request.status : null
@@ -173,7 +173,10 @@ export const microService: Answers['microService'] = {
       ],
       leaves: leaveTypesOf(company, employee),
       transactionLogs: logOf(company, employee),
-      workFlow: workFlowOf(company, employee, (isRevoke && revoke) || resignation),
+      // The manager alone lets somebody stay.
+      workFlow: isRevoke
+        ? workFlowOf(company, approversOf(company, employee).slice(0, 1), revoke)
+        : workFlowOf(company, approversOf(company, employee), resignation),
       separationTypes: [...offered].flatMap(type =>
         type
           ? {

@@ -108,6 +108,6 @@ export default class SeparationDashboard extends SeparationPage {
               html`<div class="card card-body">${separationFacts(details)}</div>`,
             )
       }
-      ${this.letters(details)} ${this.showsRemarks(details) ? remarksPanel(this, details) : nothing} ${approvalPanel(details)}`
+      ${this.letters(details)} ${this.showsRemarks(details) ? remarksPanel(this, details) : nothing} ${details.fieldData.id ? approvalPanel(details) : nothing}`
   }
 }

@@ -98,7 +98,7 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
 
 test('the path of a revoke that is not sent yet says of nobody that they have agreed', async () => {
   await openApp({ as: 'E1007', route: 'eResignSelfRevoke' })
-  await expect.element(region('Approval path')).toHaveTextContent('Deepa Menon')
+  await expect.element(region('Approval path')).toHaveTextContent('Sanjay Kulkarni')
   await expect.element(region('Approval path')).not.toHaveTextContent('Approved')
 })
 
