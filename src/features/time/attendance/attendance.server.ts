@@ -9,7 +9,6 @@ import {
   type Id,
   id,
   inside,
-  isSameId,
   list,
   map,
   named,
@@ -184,8 +183,6 @@ export type SwipeDetails = Read<typeof swipeDetails>
 /** Midnight stands for a time that is missing, too. */
 export const punched = (time?: string) => (time === '00:00' ? undefined : time)
 
-const hasPunches = ({ actualIn, actualOut }: SwipeDetails) => !!punched(actualIn) && !!punched(actualOut)
-
 /** One record may stand in the list's place, and an empty one for no shift. */
 const shiftsOfDay: Reader<SwipeDetails[]> = value =>
   list(swipeDetails)([value].flat().filter(row => row && Object.keys(row).length))
@@ -200,7 +197,7 @@ const regularizationOption = record({
 
 // The first name is the micro-service's, the second one the core web service's.
 const regularization = record({
-  /** The day's shifts; the first is the one to correct. */
+  /** The day's shifts. */
   swipeDetails: named(['swipeRegDetailsOne', 'Table3'], shiftsOfDay),
   regularizeReasons: named(['configDetails', 'Table2'], list(regularizationOption)),
   /** What may be asked for on the day. */
@@ -228,15 +225,11 @@ export function getParallelRegularizationExecution(regDate: Day, shiftID: Id = '
     tab: '',
     multiShiftKey,
   }
-  // The server leaves the shifts in their order. Until one is chosen, that which lacks a punch is to be corrected.
-  const place = (shift: SwipeDetails) =>
-    Number(shiftID ? !isSameId(shift.shiftID, shiftID) : hasPunches(shift))
-  const chosenFirst = map(regularization, data => ({
-    ...data,
-    regDate,
-    swipeDetails: data.swipeDetails.toSorted((one, other) => place(one) - place(other)),
-  }))
-  return microService.post('getParallelRegularizationExecution', sent, chosenFirst)
+  return microService.post(
+    'getParallelRegularizationExecution',
+    sent,
+    map(regularization, data => ({ ...data, regDate })),
+  )
 }
 
 /** The same from the second generation's server. */

@@ -3,7 +3,7 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { tellError } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { asGiven, type Id } from '#server/read'
+import { isSameId } from '#server/read'
 import { Approvers } from '#ui/approvers'
 import { type Choice, select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -51,12 +51,18 @@ function choicesOf({ regularizeReasons, shiftDetails }: Partial<RegularizationDa
 }
 
 interface Correction {
+  /** The id of one of the day's several shifts. */
+  shift?: string
   action?: string
   reason?: string
   inTime?: string
   outTime?: string
   remark: string
 }
+
+/** The shifts among which the user chooses. Those without ids can't be told apart: the first stands for the day. */
+const severalShifts = ({ swipeDetails = [] }: Partial<RegularizationData> = {}) =>
+  swipeDetails.length > 1 && swipeDetails.every(({ shiftID = '' }) => shiftID !== '') ? swipeDetails : []
 
 /** What was chosen, as far as the day offers it; else the only one that there is. */
 function offered(choices: Choice[], chosen?: string) {
@@ -75,6 +81,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { action, reason, inTime, outTime, remark } = this.entered
     return {
       day: !this.data && messageSubject.chooseOneRegularizeDate,
+      shift: !!this.data && !this.shift && 'Please select a shift.',
       action: !action && 'Please select an action.',
       reason: this.asksReason && !reason && 'Please select a reason.',
       inTime: !inTime && 'In time is mandatory',
@@ -83,9 +90,20 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     }
   })
 
-  /** Starts with what is known of the day, so that only what is wrong has to be changed. */
-  private get entered(): Required<Correction> {
-    const { actualIn, actualOut, scheduleIn, scheduleOut } = this.data?.swipeDetails[0] ?? {}
+  /**
+   * What is to be corrected. None of several shifts is taken for granted: the times asked for replace those that the shift
+   * has.
+   */
+  private get shift(): SwipeDetails | undefined {
+    const shifts = severalShifts(this.data)
+    return shifts.length
+      ? shifts.find(({ shiftID }) => isSameId(shiftID, this.form.values.shift))
+      : this.data?.swipeDetails[0]
+  }
+
+  /** Starts with what is known of the shift, so that only what is wrong has to be changed. */
+  private get entered(): Required<Omit<Correction, 'shift'>> {
+    const { actualIn, actualOut, scheduleIn, scheduleOut } = this.shift ?? {}
     const { actions, reasons } = choicesOf(this.data)
     const { action, reason, inTime, outTime, remark } = this.form.values
     return {
@@ -101,11 +119,16 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     return !this.data || choicesOf(this.data).reasons.length > 0
   }
 
-  private async chooseShift(regDate: string, shiftID: Id) {
+  private async chooseShift({ regDate, swipeDetails }: RegularizationData, shift: string) {
+    const isChosen = ({ shiftID }: SwipeDetails) => isSameId(shiftID, shift)
     try {
-      const data = await getParallelRegularizationExecution(regDate, shiftID)
-      if (data.swipeDetails.length) this.data = data
-      else tellError(messageSubject.regularizeNotAllowed)
+      const data = await getParallelRegularizationExecution(regDate, swipeDetails.find(isChosen)?.shiftID)
+      const newer = data.swipeDetails.find(isChosen) ?? data.swipeDetails[0]
+      if (!newer) return tellError(messageSubject.regularizeNotAllowed)
+      // The server may answer with this shift alone.
+      const shifts = swipeDetails.map(one => (isChosen(one) ? { ...newer, shiftID: one.shiftID } : one))
+      this.data = { ...data, swipeDetails: shifts }
+      this.form.set({ shift })
     } finally {
       // After a failure the list shows the former shift again.
       this.requestUpdate()
@@ -113,10 +136,9 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
   }
 
   protected apply = async () => {
-    const { regDate: date = '', swipeDetails = [] } = this.data ?? {}
+    const { regDate: date = '' } = this.data ?? {}
     const { isSaved, message } = await this.form.send(({ remark }) => {
-      const shiftID = swipeDetails[0]?.shiftID
-      const application = { date, shiftID, ...this.entered, remark: remark.trim() }
+      const application = { date, shiftID: this.shift?.shiftID, ...this.entered, remark: remark.trim() }
       return applyRegularization(this.approvers.insertApproverSelectionData(application))
     })
     if (!isSaved) return tellError(messageSubject.regularizeFail)
@@ -126,20 +148,21 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
 
   /** They stand there before the day is known, and take what is typed. */
   protected fields(): TemplateResult {
-    const { regDate = '', swipeDetails = [] } = this.data ?? {}
-    const day: Partial<SwipeDetails> = swipeDetails[0] ?? {}
+    const { data } = this
+    const day: Partial<SwipeDetails> = this.shift ?? {}
+    const shifts = severalShifts(data)
     const { actions, reasons } = choicesOf(this.data)
     const { form, entered } = this
-    const shown = (name: keyof Correction) => form.bind(name, { shown: entered[name] })
-    const dayFirst = this.data ? undefined : t('Choose the day first')
+    const shown = (name: keyof typeof entered) => form.bind(name, { shown: entered[name] })
+    const dayFirst = data ? undefined : t('Choose the day first')
     const duration = totalDuration(entered.inTime, entered.outTime, day)
     return html`
       ${
-        this.data
+        data && this.shift
           ? facts(
               {
                 // It may be worked, but not by mistake.
-                ...(dayOff(regDate) && { Day: dayOff(regDate) }),
+                ...(dayOff(data.regDate) && { Day: dayOff(data.regDate) }),
                 Shift: day.shiftName,
                 Worked: `${day.totalWorked ?? 0} mins`,
                 // Midnight at both ends is a day off.
@@ -149,22 +172,22 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
               },
               { isInPairs: true, missing: '–' },
             )
-          : html`<p class="day-to-come">${t('Choose a day to see its shift and your punches.')}</p>`
+          : html`<p class="day-to-come">
+              ${data ? t('Choose a shift to see its times and your punches.') : t('Choose a day to see its shift and your punches.')}
+            </p>`
       }
       ${
-        swipeDetails.length > 1
+        data && shifts.length
           ? select({
-              id: 'selectMultiShift',
+              ...form.bind('shift'),
               label: t('Shift to correct'),
-              value: day.shiftID,
-              choices: swipeDetails.map(({ shiftID = '', shiftName }) => ({
+              empty: this.shift ? undefined : t('Select'),
+              value: this.shift?.shiftID,
+              choices: shifts.map(({ shiftID = '', shiftName }) => ({
                 value: shiftID,
                 label: shiftName || String(shiftID),
               })),
-              onChange: entered => {
-                const given = swipeDetails.map(({ shiftID = '' }) => shiftID)
-                return this.chooseShift(regDate, asGiven(entered, given))
-              },
+              onChange: shift => this.chooseShift(data, shift),
             })
           : nothing
       }
