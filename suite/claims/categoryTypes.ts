@@ -46,7 +46,7 @@ const types: ClaimType[] = [
         id: 1501,
         name: 'Ride home',
         fields:
-          'ClaimDate* BillMonth* ArrivalTime ArrivalTimeMIN DepartureTime DepartureTimeMIN FromPlace ' +
+          'ClaimDate* BillMonth* ArrivalTime! ArrivalTimeMIN! DepartureTime! DepartureTimeMIN! FromPlace ' +
           `BillAmount* ClaimAmount* ${end}`,
         labels: { ...travelled, ArrivalTime: 'Arrival at work', DepartureTime: 'Departure from work' },
         dailyLimit: 400,

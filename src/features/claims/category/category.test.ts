@@ -107,8 +107,16 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await expect.element(button(/^Car Fuel, ₹1,053/)).toHaveTextContent('Approved')
 })
 
+/** A company may leave the clock's times to be changed. */
+const openTimes: Opening = {
+  prepare: suite =>
+    suite.alter('claim_other_fieldConfig', ({ Table1 }) => {
+      for (const row of Table1) row.EditFlag = true
+    }),
+}
+
 test('NEXT: each late duty has its own month, punch times and limit', async () => {
-  const { suite } = await startCtc('NEXT', 'Late Duty Ride Home')
+  const { suite } = await startCtc('NEXT', 'Late Duty Ride Home', openTimes)
   const company = suite.company('NEXT')
   const punches = (date: string) => {
     const { inTime, outTime } = attendanceOn(company, personOf(company, 'E1001'), date).record
@@ -147,7 +155,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
 })
 
 test('NEXT: a day off and a failed look at the punches leave the times to be typed', async () => {
-  const { suite } = await startCtc('NEXT', 'Late Duty Ride Home')
+  const { suite } = await startCtc('NEXT', 'Late Duty Ride Home', openTimes)
   await fill({ 'Arrival at work': '08:15', 'Day of travel': '2026-12-06' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(1)
   await sees(/Balance for 6\sDec/)

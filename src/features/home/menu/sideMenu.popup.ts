@@ -39,8 +39,10 @@ const orEnglish = (text = '') => `${t(text)} ${text}`
 /** What people look for in the menu, and the login page has. */
 const onLoginPage = (text: string) =>
   text.length > 3 &&
-  holdingUnseen(text)(orEnglish('Sign in for somebody else, on behalf, switch, colleague')) &&
-  t('To sign in for somebody else, log out and tap “More”.')
+  holdingUnseen(text)(
+    orEnglish("Sign in on somebody's behalf, for somebody else, see as, view as, switch, colleague"),
+  ) &&
+  t("To sign in on somebody's behalf, log out and tap “More”.")
 
 export default class SideMenu extends View<{ isPinning?: boolean }> {
   override className = 'offcanvas offcanvas-start show'

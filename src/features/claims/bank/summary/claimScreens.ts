@@ -60,7 +60,10 @@ function allowance(page: AllowancePage, about?: string): ClaimScreens {
 const screens: Record<string, ClaimScreens | undefined> = {
   MedicalReimbursement: medical,
   MedicalReimbursementClerical: medical,
-  'Annual Medical Aid': { ...byClaimCode, about: 'Other medical costs, up to a sum for each year' },
+  'Annual Medical Aid': {
+    ...byClaimCode,
+    about: 'Doctors, medicine and other costs, up to a sum for each year',
+  },
   LTC: leaveTravel,
   HTC: leaveTravel,
   MobileRestoration: restoration,
