@@ -41,7 +41,9 @@ test('finds an entry, opens it and counts it as used', async () => {
   expect(shown()).toEqual(['Leave'])
   await expect.element(menu).not.toHaveTextContent("To sign in on somebody's behalf")
   await menu.getByRole('searchbox').fill('behalf')
-  await expect.element(menu.getByRole('status')).toHaveTextContent(/^To sign in on somebody's behalf, log out/)
+  await expect
+    .element(menu.getByRole('status'))
+    .toHaveTextContent(/^To sign in on somebody's behalf, log out/)
   await menu.getByRole('searchbox').fill('')
   await menu.getByRole('link', { name: 'Holiday List' }).click()
   await expect.element(menu).not.toBeInTheDocument()
