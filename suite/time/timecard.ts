@@ -30,14 +30,15 @@ const lengthOf = ({ shiftIn, shiftOut }: Record<'shiftIn' | 'shiftOut', string>)
 function cardDay(company: Company, person: Person, date: string) {
   const { record, parts, swipes, applications } = attendanceOn(company, person, date)
   const granted = applications.find(({ status }) => status === approved)
+  const shifts = parts.size ? [...parts.values()] : [record]
   // Nobody owes hours on a day off.
   const shiftMinutes = ['WO', 'H'].includes(record.result)
     ? 0
-    : (parts.size ? [...parts.values()] : [record]).reduce((sum, part) => sum + lengthOf(part), 0)
+    : shifts.reduce((sum, part) => sum + lengthOf(part), 0)
   return {
     DATE: writeDay(date, 'DD/MM/YYYY'),
     DAY: new Date(date).toLocaleDateString('en-GB', { weekday: 'long', timeZone: 'UTC' }),
-    'SHIFT NAME': record.result === 'WO' ? null : record.shiftName,
+    'SHIFT NAME': record.result === 'WO' ? null : shifts.map(({ shiftName }) => shiftName).join(', '),
     'FIRST IN': clock(record.inTime),
     'LAST OUT': clock(record.outTime),
     'ATTENDANCE STATUS': words[record.result] ?? granted?.applicationType ?? null,

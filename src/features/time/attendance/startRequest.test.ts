@@ -15,10 +15,15 @@ async function ask(kind: string, ...days: string[]) {
 
 test.for([
   ['DEMO', 'Regularize', [], 'Please choose a date to regularize.'],
-  ['DEMO', 'Regularize', ['13', '16'], 'You can regularize only one date at a time.'],
+  [
+    'DEMO',
+    'Regularize',
+    ['13', '16'],
+    'You can regularize only one date at a time. Tap Clear, then choose the day again.',
+  ],
   ['DEMO', 'Regularize', ['23'], 'Regularize can only be applied between 1 Feb 2026 and 17 Mar 2026'],
   ['NEXT', 'Regularize', ['23'], 'This date cannot be regularized.'],
-  ['DEMO', 'Shift change', ['13', '16'], 'You can change the shift for only one date at a time.'],
+  ['DEMO', 'Shift change', ['13', '16'], /^You can change the shift for only one date at a time\./],
   ['DEMO', 'Swap weekly off', ['16'], 'Please select any cell with WO status.'],
 ] as const)('%s: %s for %j is refused', async ([company, kind, days, reason]) => {
   await openApp({ ...march, company })

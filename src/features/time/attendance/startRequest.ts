@@ -33,8 +33,11 @@ function onlyDay(
   severalTitle: keyof typeof messageTitle = 'errorTitle',
 ) {
   if (days.length === 1) return days[0]
-  if (days.length) tell(messageSubject[several], messageTitle[severalTitle])
-  else tell(messageSubject[none], messageTitle.errorTitle)
+  if (days.length) {
+    // One of them may stand in another month, out of sight.
+    const message = `${t(messageSubject[several])} ${t('Tap Clear, then choose the day again.')}`
+    alert({ title: t(messageTitle[severalTitle]), message })
+  } else tell(messageSubject[none], messageTitle.errorTitle)
 }
 
 /** Whether the company takes this kind of request for the day; says when it would, where it doesn't. */
