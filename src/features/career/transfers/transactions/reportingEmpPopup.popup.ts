@@ -1,7 +1,9 @@
-import { isDay } from '#base/days'
-import { html } from '#frame/view'
+import { isDay, today } from '#base/days'
+import { confirm } from '#frame/popups'
+import { html, t } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { PostAssignment } from './assignment'
-import { TransactionPopup } from './transactionPopup'
+import { namesOf, TransactionPopup } from './transactionPopup'
 
 /** Records that a relieved employee has arrived, and assigns their position. */
 export default class ReportingEmpPopup extends TransactionPopup {
@@ -29,8 +31,20 @@ export default class ReportingEmpPopup extends TransactionPopup {
     return (this.assignment?.check() ?? true) && isGood
   }
 
+  /** The new position holds at once, whatever the day. */
+  private async hasArrived() {
+    const day = this.shown.directedReportingDate
+    if (day <= today()) return true
+    const title = t('Has {names} arrived already?', { names: namesOf(this.employees) })
+    return !!(await confirm({
+      title,
+      message: t('Expected by {day}', { day: dayText(day) }),
+      btnText: t('Yes'),
+    }))
+  }
+
   protected override async ownPart() {
-    return this.assignment?.sent
+    return (await this.hasArrived()) ? this.assignment?.sent : undefined
   }
 
   protected override fields() {
