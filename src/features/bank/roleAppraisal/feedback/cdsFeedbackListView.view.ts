@@ -1,4 +1,3 @@
-import { today } from '#base/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { asGiven } from '#server/read'
@@ -8,7 +7,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { listCard } from '../../staffCards'
 import type { AppraisalNarrowing } from '../filter/selectedFilter'
-import { type FeedbackCycle, getFeedbackConfiguration } from '../roleAppraisal.server'
+import { getFeedbackConfiguration } from '../roleAppraisal.server'
 import { AppraisalList, holderHead, periodText } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
 import { type FeedbackRecord, getFeedbackList, type Progress } from './feedback.server'
@@ -16,20 +15,11 @@ import { type FeedbackRecord, getFeedbackList, type Progress } from './feedback.
 /** Language files know these labels by their misspelling. */
 const spelt = (label: string) => html`${t(label).replace('Feedabck', 'Feedback')}`
 
-/** Feedback is read where it was given last; a cycle to come has none. */
-const latestFirst = (cycles: FeedbackCycle[]) => {
-  const begun = ({ startDate = '' }: FeedbackCycle) => (startDate <= today() ? startDate : '')
-  return cycles.toSorted((one, other) => begun(other).localeCompare(begun(one)))
-}
-
 /** The feedback of one cycle: what the user was given, or has to give to the team. */
 export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowing; isTeam?: boolean }> {
   @state() private chosenCycle?: string
   @state() private progress: Progress = 'all'
-  private cycles = new Fetched(this, async () => {
-    const cycles = await getFeedbackConfiguration(chosenYear())
-    return this.options.isTeam ? cycles : latestFirst(cycles)
-  })
+  private cycles = new Fetched(this, () => getFeedbackConfiguration(chosenYear()))
   private records = new AppraisalList(
     this,
     () => {

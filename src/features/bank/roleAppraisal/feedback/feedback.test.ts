@@ -57,7 +57,10 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await expect.element(card(role)).toHaveTextContent('View Feedback')
 
   await openAppraisal('E1001', route, undefined, suite)
-  // The list opens on the cycle that has begun last.
+  await onCard(role, 'View Feedback')
+  await expect.element(page.getByText('No feedback has been given')).toBeVisible()
+  await tap(sheet('Feedback'), 'Close')
+  await secondCycle()
   await expect.element(card(role)).toHaveTextContent('Submitted')
   await onCard(role, 'View Feedback')
   await expect
@@ -71,10 +74,6 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await button('Download').click()
   await answer('File downloaded successfully', 'Open')
   expect(await fakeDevice.saved[0]!.file.text()).toMatch(/^%PDF.*Deposits beat the target/s)
-  await tap(sheet('Feedback'), 'Close')
-  await choose('Feedback cycle', '01 Apr 2026 - 30 Sep 2026')
-  await onCard(role, 'View Feedback')
-  await expect.element(page.getByText('No feedback has been given')).toBeVisible()
 })
 
 test("another year has its own cycles, and last year's feedback is only read", async () => {
