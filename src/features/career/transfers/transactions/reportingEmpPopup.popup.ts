@@ -1,9 +1,7 @@
-import { isDay, today } from '#base/days'
-import { confirm } from '#frame/popups'
-import { html, t } from '#frame/view'
-import { dayText } from '#ui/dayName'
+import { isDay } from '#base/days'
+import { html } from '#frame/view'
 import { PostAssignment } from './assignment'
-import { namesOf, TransactionPopup } from './transactionPopup'
+import { TransactionPopup } from './transactionPopup'
 
 /** Records that a relieved employee has arrived, and assigns their position. */
 export default class ReportingEmpPopup extends TransactionPopup {
@@ -31,20 +29,8 @@ export default class ReportingEmpPopup extends TransactionPopup {
     return (this.assignment?.check() ?? true) && isGood
   }
 
-  /** The new position holds at once, whatever the day. */
-  private async hasArrived() {
-    const day = this.shown.directedReportingDate
-    if (day <= today()) return true
-    const title = t('Has {names} arrived already?', { names: namesOf(this.employees) })
-    return !!(await confirm({
-      title,
-      message: t('Expected by {day}', { day: dayText(day) }),
-      btnText: t('Yes'),
-    }))
-  }
-
   protected override async ownPart() {
-    return (await this.hasArrived()) ? this.assignment?.sent : undefined
+    return this.assignment?.sent
   }
 
   protected override fields() {

@@ -114,8 +114,6 @@ test('an order goes from its start to the new position', async () => {
   await control('Remark').fill('Arrived')
   await chooseTarget('POS302', 'Select position')
   await press('Submit')
-  await expect.element(page.getByRole('dialog', { name: 'Has Anita Joseph arrived already?' })).toBeVisible()
-  await press('Yes')
   await told('The employee now holds POS302.')
   expect(suite.last(sentKey)).toMatchObject({
     AssignPositionType: 'Regular',
