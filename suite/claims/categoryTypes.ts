@@ -9,7 +9,8 @@ const equipmentLabels = {
   ConfigDate: 'Configuration date (when it was set up)',
 }
 
-const types: ClaimType[] = [
+/** Only the second generation fills in the clock's times of a late ride, and locks them. */
+const types = (lock: string): ClaimType[] => [
   {
     id: 13,
     code: 'CarMaintenance',
@@ -46,8 +47,8 @@ const types: ClaimType[] = [
         id: 1501,
         name: 'Ride home',
         fields:
-          'ClaimDate* BillMonth* ArrivalTime! ArrivalTimeMIN! DepartureTime! DepartureTimeMIN! FromPlace ' +
-          `BillAmount* ClaimAmount* ${end}`,
+          `ClaimDate* BillMonth* ArrivalTime${lock} ArrivalTimeMIN${lock} DepartureTime${lock} ` +
+          `DepartureTimeMIN${lock} FromPlace BillAmount* ClaimAmount* ${end}`,
         labels: { ...travelled, ArrivalTime: 'Arrival at work', DepartureTime: 'Departure from work' },
         dailyLimit: 400,
         cityLimits: { 2: 700 },
@@ -109,4 +110,5 @@ const types: ClaimType[] = [
   },
 ]
 
-export const claimTypes: Answers['claimTypes'] = ({ code }) => (code === 'AMBRA' ? [] : types)
+export const claimTypes: Answers['claimTypes'] = ({ code }) =>
+  code === 'AMBRA' ? [] : types(code === 'NEXT' ? '!' : '')

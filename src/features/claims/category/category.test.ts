@@ -173,6 +173,7 @@ test('DEMO: the bill month follows a late duty’s date, and no punch time is fi
   await fill({ 'Day of travel': '2026-05-07' })
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Arrival at work')).toHaveValue('')
+  await expect.element(field('Arrival at work')).toBeEnabled()
 })
 
 test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-type and every choice', async () => {
