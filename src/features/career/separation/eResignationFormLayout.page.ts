@@ -5,6 +5,7 @@ import { checkIsInitiateFlow } from './flow'
 import type { SeparationForm } from './form/form'
 import { FormPage, type SeparationDecision } from './form/formPage'
 import { validateSubmitDetails } from './form/serverChecks'
+import { approvalPanel } from './parts'
 import { remarksPanel } from './remarks'
 import type { SeparationDetails } from './separation.server'
 
@@ -33,6 +34,11 @@ export default class ResignationFormLayout extends FormPage {
   protected readonly viewLabel = 'e-Sep-resign'
   protected override readonly tab = 'eResignationForm'
   readonly headerTitle = checkIsInitiateFlow(this.flow) ? t(eInitiateMenuIcon) : undefined
+
+  /** Whoever files one reads who will decide. */
+  protected override approvalPath(details: SeparationDetails) {
+    return approvalPanel(details)
+  }
 
   protected override statusQuestion(id: string | number) {
     return { NotificationId: id, ResignedEmployeeCode: this.employeeCode, ManagerCode: getEmployeeCode() }

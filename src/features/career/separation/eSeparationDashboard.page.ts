@@ -10,7 +10,7 @@ import { fitted } from '#ui/tiles'
 import { openSeparation } from './flow'
 import { recordFile, separationFields } from './form/fields'
 import { letterControl } from './letters'
-import { approvalPanel, employeeFacts, employeeRow, unknownSeparation } from './parts'
+import { employeeFacts, employeeRow, unknownSeparation } from './parts'
 import { remarksPanel } from './remarks'
 import type { SeparationDetails } from './separation.server'
 import { SeparationPage } from './separationPage'
@@ -108,6 +108,6 @@ export default class SeparationDashboard extends SeparationPage {
               html`<div class="card card-body">${separationFacts(details)}</div>`,
             )
       }
-      ${this.letters(details)} ${this.showsRemarks(details) ? remarksPanel(this, details) : nothing} ${details.fieldData.id ? approvalPanel(details) : nothing}`
+      ${this.letters(details)} ${this.showsRemarks(details) ? remarksPanel(this, details) : nothing} ${this.approvalPath(details)}`
   }
 }

@@ -97,6 +97,11 @@ export abstract class SeparationPage extends HandedPage<Flow> {
     })
   }
 
+  /** Nobody decides where there is no separation. */
+  protected approvalPath(details: SeparationDetails): Part {
+    return this.hasApprovalPanel && details.fieldData.id !== 0 ? approvalPanel(details) : nothing
+  }
+
   private tabBar(details: SeparationDetails) {
     if (!this.isReview || !this.tab) return nothing
     if (this.configuration.isLoading) return coming
@@ -117,7 +122,7 @@ export abstract class SeparationPage extends HandedPage<Flow> {
         ${this.flow.kind === 'own' ? nothing : html`<div class="card">${employeeRow(details)}</div>`}
         ${this.content(details)}
       </div>
-      ${this.hasApprovalPanel ? approvalPanel(details) : nothing}`
+      ${this.approvalPath(details)}`
   }
 
   override render() {

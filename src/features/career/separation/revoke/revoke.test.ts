@@ -92,8 +92,10 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
   await sees('No separation is under way.')
   await expect.element(region('Remarks so far')).toHaveTextContent(/Welcome back\s*Letter.*agreed\.pdf/)
+  expect(region('Approval path').elements()).toEqual([])
   navigate('eResignSelfRevoke')
   await sees('There is no resignation to revoke')
+  expect(region('Approval path').elements()).toEqual([])
 })
 
 test('the path of a revoke that is not sent yet says of nobody that they have agreed', async () => {
