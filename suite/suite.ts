@@ -14,6 +14,8 @@ export interface Asking {
   company: Company
   /** Who asks, by token or cookie. */
   person: Person
+  /** The kept sign-in that let them in, where it was one. */
+  keptBy?: string
   key: string
   // biome-ignore lint/suspicious/noExplicitAny: each answer knows its own request.
   query: Record<string, any>
@@ -31,6 +33,8 @@ export type Answer = (asking: Asking) => any
 interface Login {
   company: Company
   person: Person
+  /** The token of the kept sign-in that it belongs to. */
+  keptBy?: string
 }
 
 interface OpenLogin extends Login {
@@ -134,9 +138,9 @@ export class Suite {
     return company
   }
 
-  login(company: Company, person: Person, isOfServer = false) {
+  login(company: Company, person: Person, isOfServer = false, keptBy?: string) {
     const token = crypto.randomUUID()
-    this.logins.set(token, { company, person, since: this.now(), isOfServer })
+    this.logins.set(token, { company, person, since: this.now(), isOfServer, keptBy })
     return token
   }
 
@@ -298,6 +302,7 @@ export class Suite {
         suite: this,
         company,
         person: login?.person as Person,
+        keptBy: login?.keptBy,
         key,
         query,
         body: asked.body,

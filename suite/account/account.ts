@@ -79,10 +79,19 @@ function afterOtp(company: Company, person: Person, goOn: () => object) {
 }
 
 /** Lets a known person in, unless the server wants to know more first. */
-function letIn(suite: Suite, company: Company, person: Person, { Confirmed }: { Confirmed?: 2 }, more = {}) {
+function letIn(
+  suite: Suite,
+  company: Company,
+  person: Person,
+  { Confirmed }: { Confirmed?: 2 },
+  kept?: { SAuthToken: string }[],
+) {
   if (asksMore[`${company.code}.${person.code}`] === 2 && !Confirmed)
     refuse('You are signed in on another device. Sign out there and go on here?', 2)
-  return afterOtp(company, person, () => ({ ...loginReply(suite, company, person), ...more }))
+  return afterOtp(company, person, () => ({
+    ...loginReply(suite, company, person, kept?.[0]?.SAuthToken),
+    ...(kept && { Table3: kept }),
+  }))
 }
 
 /** Who waits for a one-time password. */
@@ -135,9 +144,10 @@ function tokenLogin({ suite, body, decrypt }: Asking) {
   const { EmployeeCode, SubscriptionName, SAuthToken, SyncValKms } = body as KmsLoginRequest
   const company = suite.company(SubscriptionName)
   const person = findPerson(company, EmployeeCode)
-  if (!person || !accountOf(company, person).tokens.has(decrypt(SAuthToken, SyncValKms)))
+  const token = decrypt(SAuthToken, SyncValKms)
+  if (!person || !accountOf(company, person).tokens.has(token))
     return refuse('Please sign in with your password.')
-  return loginReply(suite, company, person)
+  return loginReply(suite, company, person, token)
 }
 
 const sameDay = (typed = '', date: string) => typed.replaceAll('/', '-').endsWith(date)
@@ -152,7 +162,7 @@ export const core: Answers['core'] = {
     const { company, person } = passwordLogin(asking)
     const request = asking.body as LoginRequest
     const Table3 = request.KeepSignedIn ? keptToken(company, person) : []
-    return letIn(asking.suite, company, person, request, { Table3 })
+    return letIn(asking.suite, company, person, request, Table3)
   },
   proxyLogin(asking) {
     const { company, person } = passwordLogin(asking)
@@ -267,11 +277,15 @@ export const core: Answers['core'] = {
     takeOtp(company, person, decrypt(otp, syncVal))
     person.password = decrypt(Password, syncVal)
     accountOf(company, person).wrongPasswords = 0
+    accountOf(company, person).tokens.clear()
   },
-  changePassword({ person, body, decrypt }) {
+  changePassword({ company, person, keptBy, body, decrypt }) {
     const { OldPassword, NewPassword, SyncValue } = body
     if (decrypt(OldPassword, SyncValue) !== person.password) return refuse('The old password is wrong.')
     person.password = decrypt(NewPassword, SyncValue)
+    // Whoever has stayed signed in elsewhere needs the new one there.
+    const { tokens } = accountOf(company, person)
+    for (const token of tokens) if (token !== keptBy) tokens.delete(token)
   },
 }
 

@@ -20,8 +20,8 @@ export const signedInBefore = (company: Company) => openedAt(company) - 20 * 3_6
 const lastLogins = kept(() => new Map<string, number>())
 
 /** The reply to an accepted login of any kind. */
-export function loginReply(suite: Suite, company: Company, person: Person) {
-  const authToken = suite.login(company, person)
+export function loginReply(suite: Suite, company: Company, person: Person, keptBy?: string) {
+  const authToken = suite.login(company, person, false, keptBy)
   const lastLogin = lastLogins(company).get(person.code) ?? signedInBefore(company)
   lastLogins(company).set(person.code, suite.now())
   return {

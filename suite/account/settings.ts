@@ -9,7 +9,7 @@ import type { ThemeRecord } from '#session/theme'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
-import { boundDevices, themes } from './account'
+import { accountOf, boundDevices, themes } from './account'
 import { hiddenModules, signedInBefore } from './login'
 
 const day = 86_400_000
@@ -134,9 +134,14 @@ const setOf = <T>(map: Map<string, Set<T>>, { code }: Person) => {
 
 const sessionId = (token: string) => token.slice(0, 8)
 
+/** One for each device: whoever has stayed signed in there comes back with another login each time. */
 const loginsOf = (suite: Suite, company: Company, person: Person) =>
   [...suite.logins].filter(
-    ([, login]) => login.company === company && login.person === person && !login.isOfServer,
+    ([, login], index, all) =>
+      login.company === company &&
+      login.person === person &&
+      !login.isOfServer &&
+      !(login.keptBy && all.slice(index + 1).some(([, { keptBy }]) => keptBy === login.keptBy)),
   )
 
 /** The devices to which each employee's notifications go. */
@@ -298,8 +303,14 @@ export const microService: Answers['microService'] = {
       ),
   ],
   logoutSession({ suite, company, person, body }) {
-    for (const [token] of loginsOf(suite, company, person))
-      if (sessionId(token) === body.id) suite.logins.delete(token)
+    const ended = loginsOf(suite, company, person).find(([token]) => sessionId(token) === body.id)
+    if (ended) {
+      const [token, { keptBy }] = ended
+      suite.logins.delete(token)
+      for (const [other, login] of suite.logins)
+        if (keptBy && login.keptBy === keptBy) suite.logins.delete(other)
+      accountOf(company, person).tokens.delete(keptBy ?? '')
+    }
     for (const device of devicesOf(company)) if (device.deviceId === body.id) delete device.signedInAt
   },
 }

@@ -605,7 +605,7 @@ const table = {
       'Settings',
       icon('gear'),
       'settings',
-      { finds: 'password, PIN, language, Hindi, English, dark, notifications, device, phone' },
+      { finds: 'password, PIN, language, Hindi, English, dark, notifications, device, phone, lost, stolen' },
     ],
   },
 } satisfies Record<string, Record<string, Row>>

@@ -38,11 +38,9 @@ const orEnglish = (text = '') => `${t(text)} ${text}`
 
 /** What people look for in the menu, and the login page has. */
 const onLoginPage = (text: string) =>
-  text.length > 3 &&
   holdingUnseen(text)(
-    orEnglish("Sign in on somebody's behalf, for somebody else, see as, view as, switch, colleague"),
-  ) &&
-  t("To sign in on somebody's behalf, log out and tap “More”.")
+    orEnglish("Sign in on somebody's behalf, for somebody else, see as, view as, switch, colleague, proxy"),
+  ) && t("To sign in on somebody's behalf, log out and tap “More”.")
 
 export default class SideMenu extends View<{ isPinning?: boolean }> {
   override className = 'offcanvas offcanvas-start show'
@@ -159,7 +157,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     const groups = [...new Set([...others.filter(waits), ...others].map(groupOf))]
     const rows = (group: string) =>
       others.filter(entry => groupOf(entry) === group).map(entry => this.row(entry))
-    const told = onLoginPage(text) || (!found.length && t('Nothing found'))
+    const told = !found.length && (onLoginPage(text) || t('Nothing found'))
     return html`
       <p class=${told ? 'mt-3' : 'm-0'} role="status">${told || nothing}</p>
       ${this.isPinning ? nothing : rows('')}
