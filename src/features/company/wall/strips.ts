@@ -1,4 +1,7 @@
+import { loading } from '#frame/loader'
+import { tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
@@ -22,6 +25,14 @@ const userToCome = html`<div class="tile wall-user">
   <span class="avatar placeholder"></span><span class="placeholder w-100" style="height: 1.75rem"></span>
 </div>`
 
+/** The wall may have stood open for long: an event opens as it is by now. */
+async function openEvent({ postID }: WallPost, events: Fetched<WallPost[] | undefined>) {
+  await events.load().finally(loading())
+  const event = events.value?.find(one => isSameId(one.postID, postID))
+  if (event) openPost(event)
+  else tell('This event is no longer on the wall.', 'Event')
+}
+
 /** A group seldom has events: no place is kept for them. */
 export function eventStrip(events: Fetched<WallPost[] | undefined>, isOfGroup: boolean) {
   if (events.isLoading && !events.value) return isOfGroup ? coming : toCome(t('Events'), eventToCome)
@@ -30,7 +41,7 @@ export function eventStrip(events: Fetched<WallPost[] | undefined>, isOfGroup: b
     { title: t('Events'), hasArrows: events.value.length > 2 },
     html`<div class="strip cards_h">
       ${events.value.map(
-        event => html`<button class="item wall-event border-0 text-start" @click=${() => openPost(event)}>
+        event => html`<button class="item wall-event border-0 text-start" @click=${() => openEvent(event, events)}>
           <span class="icon"><i class="bi bi-calendar-event"></i></span>
           <span><b class="text-truncate" dir="auto">${eventNameOf(event) || t('Event')}</b><small>${dayName(event.eventExpiryDate)}</small></span>
         </button>`,

@@ -204,6 +204,28 @@ test('a refused delete keeps the post, and a deleted event leaves the strip', as
   await expect.element(button(/^Family day/)).toBeVisible()
 })
 
+test('an event that was moved or deleted since the wall was read opens with its new day, or not at all', async () => {
+  const { suite } = await openWall('E1001')
+  const familyDay = button(/^Family day/)
+  await expect.element(familyDay).toBeVisible()
+  const { posts } = wallOf(suite.company('DEMO'))
+  const post = posts.find(({ event }) => event?.name === 'Family day')!
+  post.event!.day = '2027-03-28'
+  await familyDay.click()
+  await expect.element(dialog('Event')).toHaveTextContent(/28 Mar/)
+  await button('Close', dialog('Event')).click()
+
+  suite.trouble('socialWall/getSocialWallList', { status: 500 })
+  await familyDay.click()
+  await expect.element(dialog('Event')).toHaveTextContent(/28 Mar/)
+  await button('Close', dialog('Event')).click()
+
+  posts.splice(posts.indexOf(post), 1)
+  await familyDay.click()
+  await told('This event is no longer on the wall.')
+  await expect.element(familyDay).not.toBeInTheDocument()
+})
+
 test('a group of mine opens the wall for that group, and what is written there is for its members', async () => {
   const { suite } = await openWall('E1001', {
     prepare(suite) {
