@@ -171,7 +171,13 @@ export function moveTo(stage: Stage, { company }: Asker, sheet: StoredSheet) {
   const { owner } = sheet
   sheet.stage = stage
   const next = actorAt(sheet, stage)
-  if (!next) notify(owner, 'Your evaluation is complete', 'Open Goals to read it.', company.now())
+  if (!next)
+    notify(
+      owner,
+      'Your evaluation is complete',
+      'Read it under Goals › Completed goal sheets.',
+      company.now(),
+    )
   else {
     const title =
       next === owner ? 'Your goal sheet waits for you' : `${nameOf(owner)}’s goal sheet waits for you`

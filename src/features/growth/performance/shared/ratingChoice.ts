@@ -42,7 +42,7 @@ export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundR
     })}
     ${field({
       label: chosen
-        ? `${t('Percentage')}: ${t('Min -')}${chosen.StartRating} ${t('Max -')}${chosen.EndRating}`
+        ? `${t('Percentage')}: ${t('Min -')} ${chosen.StartRating} ${t('Max -')} ${chosen.EndRating}`
         : t('Percentage'),
       inputMode: 'decimal',
       typing: numeric({ max: chosen?.EndRating }),

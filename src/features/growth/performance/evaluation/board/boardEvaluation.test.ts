@@ -168,7 +168,7 @@ test('a percentage stays within its band, and comes back with it', async () => {
   await expect.element(percentage).toBeDisabled()
   await actual.fill('14')
   await rating.selectOptions('81–100% Meets')
-  await userEvent.type(page.getByLabelText('Percentage: Min -81 Max -100'), '120')
+  await userEvent.type(page.getByLabelText('Percentage: Min - 81 Max - 100'), '120')
   await sees('The percentage must be within its band.')
   await sees('Goal Score: –')
   await percentage.fill('90')
