@@ -13,15 +13,15 @@ const dayAndPart = (day: string | undefined, part: string) =>
 
 async function told(record: ApprovalRecord) {
   const { Table1: leave } = await getLeaveTransaction(record)
-  if (!leave?.StartDate || !leave.NoOfDays) return
-  const { LeaveType, StartDate, StartDayPart, EndDate, EndDayPart, NoOfDays, PayOption, FileName } = leave
+  // A paper wants to be read.
+  if (!leave?.StartDate || !leave.NoOfDays || leave.FileName) return
+  const { LeaveType, StartDate, StartDayPart, EndDate, EndDayPart, NoOfDays, PayOption } = leave
   const ends = new Set([dayAndPart(StartDate, StartDayPart), dayAndPart(EndDate, EndDayPart)])
   return {
     Type: LeaveType,
     Date: [...ends].filter(Boolean).join(` ${t('to')} `),
     'Day(s) Applied': `${NoOfDays} ${t(NoOfDays === 1 ? 'day' : 'days')}`,
     'Opt for Payment': PayOption,
-    Attachment: FileName,
   }
 }
 

@@ -184,11 +184,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return this.form.values.colleague
   }
 
-  /** For a colleague the last of their leave types stands chosen where the user has chosen none. */
   private get type(): LeaveType | undefined {
-    const { type: chosen } = this.form.values
-    const types = this.types.value ?? []
-    return chosen ? types.find(({ applyFor }) => applyFor === chosen) : this.colleague && types.at(-1)
+    const { type } = this.form.values
+    return type ? this.types.value?.find(({ applyFor }) => applyFor === type) : undefined
   }
 
   private get typeAndTaker(): TypeAndTaker | undefined {
