@@ -196,6 +196,17 @@ test('asks for a colleague by what was entered before, then leads to the request
   await expect.element(page.getByRole('switch', { name: 'For a colleague' })).not.toBeChecked()
 })
 
+test('the days of a colleague stay while their leave type is chosen', async () => {
+  await open({ as: 'M1001' })
+  await page.getByRole('switch', { name: 'For a colleague' }).click()
+  await page.getByLabelText('Name or code').fill('rahul')
+  await page.getByRole('option', { name: /Rahul Desai/ }).click()
+  await expect.element(field('Leave type')).not.toHaveValue('')
+  await field('From').fill('2026-03-27')
+  await field('Leave type').selectOptions('12')
+  await expect.element(field('From')).toHaveValue('2026-03-27')
+})
+
 test('a leave whose type has no rules waits while its dates are looked up, and is sent', async () => {
   const { suite } = await open({
     prepare: suite => suite.trouble('leaveTypeChangeApi', { refuse: 'No data found', times: 9 }),

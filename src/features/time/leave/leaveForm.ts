@@ -184,9 +184,11 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return this.form.values.colleague
   }
 
+  /** For a colleague the last of their leave types stands chosen where the user has chosen none. */
   private get type(): LeaveType | undefined {
-    const { type } = this.form.values
-    return type ? this.types.value?.find(({ applyFor }) => applyFor === type) : undefined
+    const { type: chosen } = this.form.values
+    const types = this.types.value ?? []
+    return chosen ? types.find(({ applyFor }) => applyFor === chosen) : this.colleague && types.at(-1)
   }
 
   private get typeAndTaker(): TypeAndTaker | undefined {
@@ -263,8 +265,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private chooseType = (type: string) => {
-    // Days that were chosen before any type are for the first one.
-    this.form.set({ ...(this.type && noDates), type, workedDays: [] })
+    // Days that were chosen before any type are for the first one; a colleague's may stand there unasked.
+    const hasChosen = this.type && this.form.values.type
+    this.form.set({ ...(hasChosen && noDates), type, workedDays: [] })
   }
 
   private applyFor(colleague?: Colleague) {
