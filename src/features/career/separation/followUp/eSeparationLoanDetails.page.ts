@@ -12,8 +12,8 @@ const loanCard = (loan: Loan) => html`<article class="card card-body">
   <h2 class="mb-3">${loan.loanDesc || t('Loan')}</h2>
   ${facts(
     {
-      'Loan applied': money(loan.loanApplied),
-      'Loan paid': money(loan.loanPaid),
+      'Loan amount': money(loan.loanApplied),
+      'Paid back': money(loan.loanPaid),
       'EMI amount': money(loan.emiAmt),
       'No. of EMIs': loan.noOfEmi,
       'Start date': dayText(serverDay(loan.loanStartDate)) || loan.loanStartDate,
