@@ -119,7 +119,7 @@ export const statusOf = ({ id, status }: Stored) => ({
   transactionStatusValue: status,
 })
 
-/** A draft has no dates yet. */
+/** Nobody joins by what was rejected. */
 export function summaryOf(stored: Stored) {
   const { policy, year, status } = stored
   return {
@@ -128,8 +128,8 @@ export function summaryOf(stored: Stored) {
     policyId: policy.policyId,
     policyCode: policy.policyCode,
     policyName: policy.policyName,
-    dateOfJoining: status === 'Draft' ? null : `${year}-04-01T00:00:00`,
-    dateofLeaving: status === 'Draft' ? null : `${year + 1}-03-31T00:00:00`,
+    dateOfJoining: status === 'Rejected' ? null : `${year}-04-01T00:00:00`,
+    dateofLeaving: status === 'Rejected' ? null : `${year + 1}-03-31T00:00:00`,
   }
 }
 

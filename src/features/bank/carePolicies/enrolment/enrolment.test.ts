@@ -99,7 +99,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await expect
     .element(main)
     .toHaveTextContent(
-      /Gold.*SelfRamesh Bhatt\s*WifeSudha Bhatt.*Deccan College.*Dental care.*Mumbai.*400001/,
+      /Date of joining1 Apr 2026.*Gold.*SelfRamesh Bhatt\s*WifeSudha Bhatt.*Deccan College.*Dental care.*Mumbai.*400001/,
     )
   await button('Submit').click()
   await marks('Please check the declaration to proceed')
@@ -118,7 +118,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   onTestFinished(() => void vi.useRealTimers())
   await button('Send it again').click()
   vi.useRealTimers()
-  await told(/one-time password is on its way.*Your enrolment is sent once you have entered/, 'Continue')
+  await told(/one-time password is on its way.*Your enrolment is not sent yet/, 'Continue')
   suite.trouble('finalizedTransaction', { isLost: true })
   await confirmWith('123456', 'Your details have been sent.')
 

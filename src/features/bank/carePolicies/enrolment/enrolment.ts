@@ -35,7 +35,11 @@ export const tellSuccess = (message: string) => alert({ title: t('Success'), mes
 
 /** The same where the enrolment isn't sent yet. */
 export const tellStep = (message: string) =>
-  alert({ title: t('Success'), message: t(message), btnText: t('Continue') })
+  alert({
+    title: t('Success'),
+    message: `${t(message)} ${t('Your enrolment is not sent yet.')}`,
+    btnText: t('Continue'),
+  })
 
 /** Back to the cards, unless the user has gone elsewhere meanwhile. */
 export function goBack({ signal }: { signal: AbortSignal }) {

@@ -136,10 +136,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private askForPassword = async () => {
-    const message = await preFinalize(this.transactionId)
-    await tellStep(
-      `${t(message)} ${t('Your enrolment is sent once you have entered the one-time password.')}`,
-    )
+    await tellStep(await preFinalize(this.transactionId))
     this.isPasswordAsked = true
     await this.otp.sent()
   }

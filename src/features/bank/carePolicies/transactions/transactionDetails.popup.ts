@@ -9,7 +9,7 @@ import { branchFacts } from '../branchProperties'
 import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'
 import { formButton, isPaid, receiptButton } from './documents'
-import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
+import { factGroup, transactionFacts } from './transactionFacts'
 import { getFullTransactionDetails, getMasterProperties, type PolicyTransaction } from './transactions.server'
 
 /** One transaction in full, with its form and its receipt. */
@@ -34,7 +34,7 @@ export default class TransactionDetails extends View<{ transactionId: Id }> {
         <h2>${detail.policyName || policyTitle(detail.policyCode)}</h2>
         ${policyBadge(detail)}
       </div>
-      ${facts(dateFacts(detail), { isInPairs: true })} ${transactionFacts(transaction)} ${factGroup('Branch', this.branchPart())}`
+      ${transactionFacts(transaction)} ${factGroup('Branch', this.branchPart())}`
   }
 
   override render() {

@@ -10,8 +10,8 @@ export const factGroup = (title: string, content: TemplateResult, isOnPage = fal
   section({ title: t(title) }, isOnPage ? html`<div class="card card-body">${content}</div>` : content)
 
 export const dateFacts = (of: Pick<TransactionRow, 'dateOfJoining' | 'dateofLeaving'>) => ({
-  'Date of joining': dayText(of.dateOfJoining) || '-',
-  'Date of leaving': dayText(of.dateofLeaving) || '-',
+  'Date of joining': dayText(of.dateOfJoining),
+  'Date of leaving': dayText(of.dateofLeaving),
 })
 
 const covered = ({ name, relation }: PolicyDependant) => [relation || 'Dependant', name || '-']
@@ -26,6 +26,7 @@ export function transactionFacts(
     Cover: Object.entries({
       Member: detail.memberName,
       'Enrolment year': detail.calenderDescription,
+      ...dateFacts(detail),
       Plan: plan?.planName ?? '',
       'Sum insured': money(plan?.sumInsured),
       Premium: getAmountInrFraction(plan?.payablePremium),

@@ -16,8 +16,8 @@ test('pages through the rows, shows one with its branch, and saves its form and 
     .element(row('Health Care 2025-2026'))
     .toHaveTextContent(/Premium ₹.*Approved.*1 Apr 2025.*31 Mar 2026/)
   await expect
-    .element(row('Health Care 2022-2023'))
-    .toHaveTextContent(/Draft\s*Date of joining-\s*Date of leaving-/)
+    .element(row('Health Care 2024-2025'))
+    .toHaveTextContent(/Rejected\s*Date of joining-\s*Date of leaving-/)
   await expectLarge()
   await scrollTo(row('Health Care 2014-2015'))
   const colourOf = (year: string) => row(`Health Care ${year}`).getByText('Rejected').element().className

@@ -37,7 +37,7 @@ export default class TransactionsPage extends PolicyPage {
           <small>${premium ? `${t('Premium')} ${premium}` : `${t('Transaction')} ${transactionId}`}</small>${policyBadge(row)}
         </div>
       </div>
-      ${facts(dateFacts(row), { isInPairs: true })}
+      ${facts(dateFacts(row), { isInPairs: true, missing: '-' })}
       <div class="d-flex flex-wrap gap-2">
         <button class="btn btn-light flex-fill px-3" @click=${() => this.viewRequest(transactionId)}>${t('View')}</button>
         ${formButton(transactionId, policyCode)} ${isPaid(row) ? receiptButton(transactionId) : nothing}
