@@ -1,8 +1,9 @@
 import { writeDay } from '#base/days'
 import { type Company, nameOf, type Person } from '#suite/company'
 import type { Answers, Asking } from '#suite/suite'
+import { money } from '#ui/money'
 import { isSecret, labelOf, masked, profileOf, type Values } from './pensionerProfiles'
-import { ownPension, pensionOf, sealed } from './pensioners'
+import { monthOf, ownPension, pensionOf, sealed } from './pensioners'
 
 const sections = [
   'Personal Details',
@@ -26,7 +27,8 @@ const fieldsOf = ({ company, query }: Asking, values: Values) =>
     .reverse()
 
 function recordOf(section: string | undefined, company: Company, person: Person): Values | undefined {
-  const { isFamily, ppoNumber, retired, account, branch } = ownPension(company, person)
+  const pension = ownPension(company, person)
+  const { isFamily, ppoNumber, retired, account, branch } = pension
   if (section === 'Contact Details') return profileOf(company, person).contact
   if (section === 'Personal Details')
     return {
@@ -39,6 +41,7 @@ function recordOf(section: string | undefined, company: Company, person: Person)
     }
   return {
     'Kind of pension': isFamily ? 'Family pension' : 'Own pension',
+    'Paid each month': money(monthOf(pension).net),
     'PPO number': ppoNumber,
     'Retired on': writeDay(retired, 'D MMM YYYY'),
     Account: account.slice(-4).padStart(account.length, 'X'),

@@ -5,7 +5,7 @@ import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
-import { ownPension } from './pensioners'
+import { monthOf, ownPension } from './pensioners'
 
 const rupees = (amount: number) => `Rs ${amount.toLocaleString('en-IN')}`
 
@@ -22,15 +22,14 @@ function document({ suite, company, person }: Asking, title: string, lines: stri
 }
 
 function figures({ company, person }: Asking) {
-  const { basic, account } = ownPension(company, person)
-  const relief = (basic * 18) / 100
-  const tax = (basic * 5) / 100
+  const pension = ownPension(company, person)
+  const { basic, relief, tax, net } = monthOf(pension)
   return [
     `Basic pension: ${rupees(basic)}`,
     `Dearness relief: ${rupees(relief)}`,
     `Income tax: ${rupees(tax)}`,
-    `Net pension: ${rupees(basic + relief - tax)}`,
-    `Paid into the account ending in ${account.slice(-4)}`,
+    `Net pension: ${rupees(net)}`,
+    `Paid into the account ending in ${pension.account.slice(-4)}`,
   ]
 }
 

@@ -60,6 +60,13 @@ export const pensionOf = (company: Company, { code }: Person): Pension | undefin
 export const ownPension = (company: Company, person: Person) =>
   pensionOf(company, person) ?? refuse('This service is for pensioners.')
 
+/** What a month's pension is made of, in whole rupees. */
+export function monthOf({ basic }: Pension) {
+  const relief = (basic * 18) / 100
+  const tax = (basic * 5) / 100
+  return { basic, relief, tax, net: basic + relief - tax }
+}
+
 /** A text as it travels: enciphered under a key of its own, which goes with it. */
 export const sealed = (company: Company, text: string) =>
   encryptText(text, undefined, getIVKey(company.now()))
