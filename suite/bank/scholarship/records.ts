@@ -147,7 +147,7 @@ export const totalOf = ({ payElements }: Entered) => sum(payElements.map(({ amou
 
 /** Whoever decides next hears that it waits. */
 export function tellApprovers(company: Company, { child, decisions, entered, person }: Stored) {
-  const news = `${nameOf(person)} asks for ${rupees(totalOf(entered).toNumber())}. See Scholarship, Approve/Reject Requests.`
+  const news = `${nameOf(person)} asks for ${rupees(totalOf(entered).toNumber())}. Decide under Scholarship › Approve/Reject Requests.`
   for (const code of levels[decisions.length]!)
     notify(personOf(company, code), `Scholarship for ${child.name}: waits for you`, news, company.now())
 }

@@ -159,6 +159,6 @@ export const nightsText = ({ from, to }: Nights) =>
 /** Whoever decides on stays hears that one waits. */
 export function tellApprover(company: Company, stored: Stored, asks: string) {
   const approver = company.people.find(isApprover)!
-  const news = `${nameOf(stored.person)} ${asks} ${nightsText(stored)}. See Welfare, Approve/Reject Requests.`
+  const news = `${nameOf(stored.person)} ${asks} ${nightsText(stored)}. Decide under Welfare › Approve/Reject Requests.`
   notify(approver, `${stored.house.guestHouseName}: a stay waits for you`, news, company.now())
 }
