@@ -8,7 +8,7 @@ import { inPart } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 import { leaveKinds, leaveTypesOf } from './balances'
 import { workerInCare } from './plant'
-import { clockOf, endOfDay, minutesOf, momentAt, momentOn, swipesOn } from './swipes'
+import { clockOf, endOfDay, minutesOf, momentAt, momentOn, type Swipe, swipesOn } from './swipes'
 import {
   type AttendanceDetails,
   detailsOf,
@@ -48,6 +48,15 @@ function correctedTimes(
   return [momentOn(date, start), momentOn(date, end < start ? end + 1440 : end)]
 }
 
+const minutesFrom = (start: string, end: string) => (Date.parse(end) - Date.parse(start)) / 60_000
+
+/** Whoever punches out and in again wasn't at work between. */
+const breaksOf = (swipes: Swipe[]) =>
+  swipes.reduce((sum, { type, at }, index) => {
+    const last = swipes[index - 1]
+    return type === 'In' && last?.type === 'Out' ? sum + minutesFrom(last.at, at) : sum
+  }, 0)
+
 const between = (date: string, { to }: Shift, { from }: Shift) =>
   momentOn(date, (minutesOf(to) + minutesOf(from)) / 2)
 
@@ -73,7 +82,8 @@ export function attendanceOn(company: Company, person: Person, date: string) {
     const [inTime, outTime] = correction
       ? correctedTimes(date, shift, detailsOf(correction))
       : [own.find(({ type }) => type === 'In')?.at, own.findLast(({ type }) => type === 'Out')?.at]
-    const worked = inTime && outTime ? Math.max(0, (Date.parse(outTime) - Date.parse(inTime)) / 60_000) : 0
+    const away = correction ? 0 : breaksOf(own.filter(({ at }) => !!inTime && at >= inTime))
+    const worked = inTime && outTime ? Math.max(0, minutesFrom(inTime, outTime) - away) : 0
     return { shift, inTime, outTime, worked }
   })
   const whole = {

@@ -51,7 +51,7 @@ function dayAtWork(company: Company, person: Person, { time, type }: Pick<Punch,
   return momentAt(time) < momentOn(before, Math.max(end, dayLength)) ? before : dayOf(time)
 }
 
-interface Swipe {
+export interface Swipe {
   /** YYYY-MM-DDThh:mm:00 */
   at: string
   type: RawSwipe['type']
