@@ -125,6 +125,8 @@ export function watchSession() {
   posted.listen(noteWork, signal)
   const touch = () => {
     isAlone = false
+    // Where the machine slept, its timer is late: the tap must find the login page, and not open anything for nobody.
+    if (timeLeft() <= 0) endIfIdle()
   }
   for (const act of ['pointerdown', 'keydown', 'input'])
     addEventListener(act, touch, { signal, capture: true })

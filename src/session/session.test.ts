@@ -118,6 +118,21 @@ test('ends an idle session, also where the phone slept meanwhile', async () => {
   expect(user).toBeUndefined()
 })
 
+test('the first tap after a sleep that nothing told of leads to the login page, and does nothing else', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
+  await page.getByRole('article').first().getByRole('button').last().click()
+  const details = page.getByRole('button', { name: 'Details' })
+  await expect.element(details).toBeVisible()
+  await untilCalm(suite)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + sessionOutTime! })
+  // The button goes as it is touched.
+  await details.click({ force: true })
+  await expect.element(page.getByText('Session Timeout, please login again')).toBeVisible()
+  await page.getByRole('textbox', { name: 'Company code' }).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+})
+
 test('asks who is idle whether they are still there, and any sign of them will do', async () => {
   await openApp({ as: 'E1001', route: 'appFeedback' })
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
