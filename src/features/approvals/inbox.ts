@@ -2,8 +2,8 @@ import { lines } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
-import { entryLabel, isOffered, menuEntries } from '#features/home/menu/entries'
-import { launch } from '#features/home/menu/launch'
+import { isOffered, menuEntries } from '#features/home/menu/entries'
+import { entryButton } from '#features/home/menu/entryButton'
 import { loading } from '#frame/loader'
 import { alert, confirm, showSecondPopup } from '#frame/popups'
 import { showUnfolded } from '#frame/unfolded'
@@ -51,11 +51,7 @@ function decidedElsewhere() {
   if (!entries.length) return nothing
   return html`<p class="d-flex flex-wrap align-items-center justify-content-center gap-2 small mt-3 mb-0">
     ${t('Some requests have pages of their own:')}
-    ${entries.map(
-      entry => html`<button class="btn btn-light btn-sm mw-100" @click=${() => launch(entry.trigger)}>
-        ${entry.icon}<span class="text-break">${entryLabel(entry)}</span>
-      </button>`,
-    )}
+    ${entries.map(entryButton)}
   </p>`
 }
 

@@ -31,6 +31,10 @@ test('opens one, and marks it or all as read', async () => {
   await expect.element(rows.nth(1)).toHaveTextContent('New')
   await page.getByRole('button', { name: 'Mark all as read' }).click()
   await expect.element(page.getByText('New')).not.toBeInTheDocument()
+  // It leads where it sends the user.
+  await rows.first().click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Payslips' }).click()
+  await expect.element(page.getByRole('heading', { name: 'Payslips' })).toBeVisible()
 })
 
 test('a remark is shown as it was typed', async () => {
