@@ -21,6 +21,7 @@ function hoursInWords({ shift, inTime, outTime, minutes }: Partial<AttendanceDet
 function termsOf({ module, from, to, details }: Request) {
   if (module === 'travel') return from === to ? dayNamed(from) : `${dayNamed(from)} to ${dayNamed(to)}`
   if (module === 'ESEP') return 'The letters are under Separation'
+  if (module === 'ER') return 'Read more under Separation'
   if (module !== 'TNA' && module !== 'LMS') return
   const { newOff, dayPart, ...hours } = details as Partial<AttendanceDetails>
   if (newOff) return `${dayNamed(newOff)} is off, and ${dayNamed(from)} is a working day`
