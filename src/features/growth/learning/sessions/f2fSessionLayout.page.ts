@@ -1,4 +1,5 @@
 import { now } from '#base/clock'
+import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -24,6 +25,17 @@ export default class F2fSessionLayout extends CoursePage {
   private sessions = new Fetched(this, () => fetchCourseSessions(this.handed.id))
 
   private async signMeUpForF2f(session: ClassroomSession) {
+    const about = [
+      session.name,
+      convertDate(session.timestart),
+      t("You can't give your place back in the app."),
+    ]
+    const isSure = await confirm({
+      title: t('Sign up for this session?'),
+      message: about.filter(Boolean).join('\n'),
+      btnText: t('Sign up'),
+    })
+    if (!isSure) return
     await signUp(session.id)
     session.is_signedup = true
     this.requestUpdate()

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import type { Suite } from '#suite/suite'
 import { startAgain } from '#tests/comeBack'
+import { answer } from '#tests/goalWalks'
 import { acknowledge, choose, isAt, nextTo, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
 import { card, sees, tab } from '#tests/taps'
@@ -18,7 +19,12 @@ async function openWorkshop(kind: string, suite?: Suite, as = 'E1001', open: typ
   return app.suite
 }
 
-const signUpFor = (session: string) => card(session).getByRole('button', { name: 'Sign up' }).click()
+const askFor = (session: string) => card(session).getByRole('button', { name: 'Sign up' }).click()
+
+async function signUpFor(session: string) {
+  await askFor(session)
+  await answer('Sign up')
+}
 
 test('a learner signs up, hears of the start and rates her session; the trainer hears of that', async () => {
   const suite = await openWorkshop('Feedback')
@@ -27,6 +33,10 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await page.getByRole('link', { name: /^Face to face/ }).click()
   await expect.element(card('Fire drill: day shift')).toHaveTextContent('In progress')
   await expect.element(card('Fire drill: stores')).not.toHaveTextContent('In progress')
+  await askFor('Fire drill: stores')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Fire drill: stores\s*\d+ \w+ \d{4}/)
+  await answer('Cancel')
+  expect(suite.asked('facetoface_signup')).toEqual([])
   await signUpFor('Fire drill: day shift')
   await expect
     .element(card('Fire drill: day shift'))

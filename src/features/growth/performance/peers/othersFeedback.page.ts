@@ -2,7 +2,7 @@ import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
-import { getMyInvitesStatus } from './peers.server'
+import { getInvitesForFeedback, getMyInvitesStatus, type ReceivedInvite } from './peers.server'
 import { sentInvites } from './sentInvites'
 
 /** The invitations to give feedback: those that the user sends, and those that came. */
@@ -10,10 +10,17 @@ export default class OthersFeedback extends View {
   @state() private tab: 'sent' | 'received' = 'sent'
 
   private invites = new Fetched(this, getMyInvitesStatus, { isAddedTo: true })
+  private received = new Fetched(this, getInvitesForFeedback)
 
   private showTab = (tab: 'sent' | 'received') => {
     this.tab = tab
     if (tab === 'sent') this.invites.load()
+    else this.received.load()
+  }
+
+  private settle = (invite: ReceivedInvite) => {
+    this.received.value = this.received.value?.filter(other => other !== invite)
+    this.requestUpdate()
   }
 
   override render() {
@@ -23,7 +30,11 @@ export default class OthersFeedback extends View {
         value: this.tab,
         choices: [
           { value: 'sent', label: t('Send invites') },
-          { value: 'received', label: t('Received invites') },
+          {
+            value: 'received',
+            label: t('Received invites'),
+            count: this.received.value?.length || undefined,
+          },
         ],
         onChange: this.showTab,
       })}
@@ -31,7 +42,7 @@ export default class OthersFeedback extends View {
         this.tab === 'sent'
           ? html`${view('othersFeedbackSendInvite', { invites: this.invites.value, onSent: this.invites.load })}
             ${sentInvites(this.invites)}`
-          : view('othersFeedbackGetInvite')
+          : view('othersFeedbackGetInvite', { invites: this.received, onSettled: this.settle })
       }
     </main>`
   }

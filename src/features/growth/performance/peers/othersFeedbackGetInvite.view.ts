@@ -6,22 +6,25 @@ import { faultText } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
-import { Fetched } from '#ui/states'
+import type { Fetched } from '#ui/states'
 import { foldingCard } from '../shared/foldingCard'
 import { formEach } from '../shared/formEach'
 import { mayChange } from '../shared/guard'
 import { badges } from '../shared/peerBadges'
-import { getInvitesForFeedback, giveFeedbackOnInvite, type ReceivedInvite } from './peers.server'
+import { giveFeedbackOnInvite, type ReceivedInvite } from './peers.server'
+
+interface Options {
+  invites: Fetched<ReceivedInvite[]>
+  onSettled: (invite: ReceivedInvite) => void
+}
 
 /** The invitations that came, to answer with a badge or to reject. */
-export default class GetInvite extends View {
+export default class GetInvite extends View<Options> {
   /** The answer that is being given to an invitation. */
   private answerTo = formEach(id => {
     const faultsOf = ({ badge }: { badge: number }) => ({ badge: !badge && 'Select a badge first.' })
     return new Form(this, { badge: 0 }, faultsOf, { keepAs: () => `badge for ${id}` })
   })
-
-  private invites = new Fetched(this, getInvitesForFeedback)
 
   private selectBadgeForFeedback(invite: ReceivedInvite, badge: number) {
     if (mayChange('feedback')) this.answerTo(invite.OtherFeedbackID).set({ badge })
@@ -41,11 +44,11 @@ export default class GetInvite extends View {
   private settle(invite: ReceivedInvite, message: string) {
     toastAlert(message)
     this.answerTo(invite.OtherFeedbackID).reset()
-    this.invites.value = this.invites.value?.filter(other => other !== invite)
+    this.options.onSettled(invite)
   }
 
   override render() {
-    return this.invites.show(
+    return this.options.invites.show(
       all => html`<div class="stack">
         ${repeat(
           all,

@@ -23,7 +23,7 @@ async function invite(name: string) {
 
 async function openReceived(as: string, suite: Suite) {
   await openApp({ as, suite, route: 'pmsOthersFeedback' })
-  await page.getByRole('tab', { name: 'Received invites' }).click()
+  await tab(/^Received invites/).click()
 }
 
 test('one peer gives gold, another rejects; the badge counts after the evaluation', async () => {
@@ -48,13 +48,14 @@ test('one peer gives gold, another rejects; the badge counts after the evaluatio
 
   await openApp({ as: 'E1002', suite, route: 'newPMSDashboard' })
   await button("Peers' feedback 1").click()
-  await tab('Received invites').click()
+  await tab('Received invites 1').click()
   await fromPriya.getByRole('button', { name: 'Silver' }).click()
   await fromPriya.getByRole('button', { name: 'Gold' }).click()
   await tab('Send invites').click()
-  await tab('Received invites').click()
+  await tab('Received invites 1').click()
   await fromPriya.getByRole('button', { name: 'Give feedback' }).click()
   await sees('No invitations')
+  await expect.element(tab('Received invites')).toBeVisible()
 
   await openReceived('E1003', suite)
   await fromPriya.getByRole('button', { name: 'Reject' }).click()

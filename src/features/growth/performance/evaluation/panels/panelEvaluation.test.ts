@@ -85,7 +85,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await tap('Next')
   await sees(/^Your own score is without peers' feedback/)
   await openApp({ as: 'E1002', suite, route: 'pmsOthersFeedback' })
-  await page.getByRole('tab', { name: 'Received invites' }).click()
+  await page.getByRole('tab', { name: /^Received invites/ }).click()
   await tap('Gold')
   await tap('Give feedback')
   await sees('No invitations')

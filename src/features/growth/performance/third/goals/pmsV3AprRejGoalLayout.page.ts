@@ -6,13 +6,14 @@ import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { askRemark } from '#ui/askRemark'
 import { containerTypes, isReadOnly } from '../../shared/container'
-import { goalInWords, goalsInWords, weightText } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 import { questionOf } from '../../shared/goalMark'
 import { goalsAsRead } from '../../shared/goalsAsRead'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, hasStatusOf, isUndecided } from '../../shared/sheet'
 import { goalsWeight } from '../../shared/weightage'
 import { addCommentInGoal } from '../comments/comments.server'
+import { sheetGoalInWords } from '../matrix/matrixSheet'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { decisionsFor, waitingFor } from './rules'
@@ -85,7 +86,7 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
       t(
         'This is the last goal that waits for you: the whole sheet is sent with it, and so is your overall comment.',
       )
-    return [goalInWords(goal), last].filter(Boolean).join('\n\n')
+    return [sheetGoalInWords(goal), last].filter(Boolean).join('\n\n')
   }
 
   private async approveGoal(goal: SheetGoal) {
@@ -123,7 +124,8 @@ export default class PmsV3AprRejGoalLayout extends SheetFrame {
   private callMethodFinalApproveGoal = async () => {
     // Some of them lie below the screen. The other managers' count, too: a server may take this word for the whole sheet.
     const open = goalsOf(this.goals.value!).filter(isUndecided)
-    if (await this.ask('Approve all goals?', 'Approve', goalsInWords(open))) await this.approveAll()
+    const about = open.map(sheetGoalInWords).join('\n\n')
+    if (await this.ask('Approve all goals?', 'Approve', about)) await this.approveAll()
   }
 
   private async approveAll() {

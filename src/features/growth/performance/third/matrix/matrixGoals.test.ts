@@ -153,6 +153,11 @@ test('a manager decides on the goals in which she has a part; her last approval 
   const { suite } = await openSheet('H1001', matrix, 'Goal approval', rahul)
   await expect.element(goalRow('Train two line leads')).toHaveTextContent('Pending')
   await expect.element(button(/^Approve: /)).toHaveLength(1)
+  await tap('Approve all')
+  await expect
+    .element(page.getByRole('dialog'))
+    .toHaveTextContent(/Train two line leads\s*Sanjay Kulkarni: 20%/)
+  await answer('Cancel')
   await inRow('Shorten changeovers', 'Approve').click()
   await sees(/This is the last goal that waits for you/)
   await answer('Approve')

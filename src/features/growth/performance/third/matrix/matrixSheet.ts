@@ -1,6 +1,6 @@
 import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { weightText } from '../../shared/goalFacts'
+import { goalInWords, weightText } from '../../shared/goalFacts'
 import { measureText } from '../../shared/measures'
 import { unitOf } from '../../shared/units'
 import { type GoalSheet, goalSheet, type SheetGoal, sheetGoal, sheetPerspective } from '../goals/goalSheet'
@@ -33,15 +33,26 @@ export const asGoalSheet = (perspectives: MatrixPerspective[], config?: SheetCon
   ),
 })
 
+function partText({ uom, target, weightage }: ManagerGoal) {
+  const measure = measureText(unitOf({ id: uom }), target)
+  return dotted(weightText(weightage), measure && `${t('Target')}: ${measure}`)
+}
+
 function partRow(part: ManagerGoal, button?: TemplateResult) {
-  const target = measureText(unitOf({ id: part.uom }), part.target)
   return html`<li class="box py-2">
     <span class="flex-fill text-break">
       <b>${part.manager.employeeName}</b>
-      <small>${dotted(weightText(part.weightage), target && `${t('Target')}: ${target}`)}</small>
+      <small>${partText(part)}</small>
     </span>
     ${button}
   </li>`
+}
+
+/** What an approver agrees to. In a matrix it names whose part is which: not every goal is the approver's own. */
+export function sheetGoalInWords(goal: SheetGoal) {
+  if (!goal.managerGoals?.length) return goalInWords(goal)
+  const parts = goal.managerGoals.map(part => `${part.manager.employeeName}: ${partText(part)}`)
+  return [goal.GoalName, ...parts, goal.GoalDescription].filter(Boolean).join('\n')
 }
 
 /** Each manager's part of a goal, with a button beside it. */
