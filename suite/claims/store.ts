@@ -1,4 +1,4 @@
-import { type Day, dayOf, financialYear, writeDay } from '#base/days'
+import { addMonths, type Day, dayOf, financialYear, writeDay } from '#base/days'
 import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, personInCare, personOf } from '#suite/company'
 import { addRequest, decide, findRequest, type Request, sampleId, sendAgain, waitsFor } from '#suite/requests'
@@ -133,10 +133,12 @@ export function balanceOf(company: Company, employee: string, type: ClaimType, y
   return { eligible, approved, pending, left: eligible.minus(approved).minus(pending) }
 }
 
-/** A day of the month for which a monthly claim is. */
-export function monthOf(company: Company, { typeId, vouchers, details }: Claim) {
-  const month = (details.month as Day | undefined) || vouchers[0]?.ClaimDate
-  return typeOf(company, typeId).isMonthly ? month : undefined
+/** A day of the month for which a monthly claim is. Its bill may be of a later one. */
+export function monthOf(company: Company, { typeId, vouchers: [bill], details }: Claim) {
+  if (!typeOf(company, typeId).isMonthly) return
+  const day = (details.month as Day | undefined) || bill?.ClaimDate
+  const month = Number(bill?.ClaimMonth)
+  return day && month ? addMonths(day, -((Number(day.slice(5, 7)) - month + 12) % 12)) : day
 }
 
 /**

@@ -85,7 +85,7 @@ function device(code: Code, name: string, eligibility: number, services: string[
 function restoration(code: Code, name: string, services?: string[]): BankType {
   const fields =
     `${services ? 'ServiceName* ' : ''}ProductLossDate* SettlementDate* ` +
-    `ClaimDate* BillNo InsuranceAmount OtherAmount ExcessAmount ${amounts} ${end}`
+    `ClaimDate* BillNo InsuranceAmount OtherAmount ExcessAmount ${amounts} Remarks FilePath*`
   const labels = {
     OtherAmount: 'Amount recovered from the officer',
     ExcessAmount: 'Amt Credit to P&L Account',
@@ -151,7 +151,7 @@ const types: BankType[] = [
       'I have not been given an apron in this year.',
       'Was the apron stitched to measure?',
       'The cloth is of the colour that the bank prescribes.',
-      "I have attached the tailor's bill.",
+      "The tailor's bill is in my name.",
     ],
   }),
   type('Glucometer', 'Glucometer', 2000, `ClaimDate* BillNo* ${doctor} Model ${amounts} ${end}`),
@@ -163,6 +163,7 @@ const types: BankType[] = [
     'Creche Allowance',
     24_000,
     `BillMonth* ClaimDate* RelationType* ChildNameEducation* DateOfBirth! BillNo Address ${amounts} ${end}`,
+    { isMonthly: true },
   ),
   type('WinterAllowance', 'Winter Allowance', 5000, bill, {
     notes: 'Paid once in two years. What you leave unclaimed cannot be claimed later.',

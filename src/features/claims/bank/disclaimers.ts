@@ -129,16 +129,18 @@ export class Disclaimers {
       <button class="btn btn-primary px-3 flex-fill" ?disabled=${!isReady || !this.isAccepted} @click=${send}>${label}</button>`
   }
 
-  /** An approver, who ticks them too, reads whose words they are. */
+  /**
+   * An approver, who ticks them too, reads whose words they are. The question comes first: it has an answer from the start,
+   * and nobody would look for it below the last box.
+   */
   show({ isApproval = false } = {}) {
     const set = this.#set
     if (!set?.general.length) return nothing
     const boxes = this.#boxes.map((note, place) => this.#box(isApproval ? `“${t(note)}”` : t(note), place))
-    const { length } = set.general
     return section(
       { title: t('Disclaimer') },
       html`<div class=${isApproval ? 'stack small' : 'card card-body gap-2'}>
-        ${isApproval ? html`<span>${t('The claimant has declared this. Tick each one that you have read:')}</span>` : nothing} ${boxes.slice(0, length)} ${set.question ? this.#question(set.question, set) : nothing} ${boxes.slice(length)}
+        ${isApproval ? html`<span>${t('The claimant has declared this. Tick each one that you have read:')}</span>` : nothing} ${set.question ? this.#question(set.question, set) : nothing} ${boxes}
       </div>`,
     )
   }

@@ -110,7 +110,7 @@ test('a restoration names the lost device, and needs the right insurance sum', a
   button('Add Voucher').element().dispatchEvent(new MouseEvent('click'))
   await told(/^The addition of Insurance/)
   await marks(/^The addition of Insurance/)
-  await addVoucher({ 'Amount recovered from the officer': '6000' })
+  await addVoucher({ 'Amount recovered from the officer': '6000' }, 'bill.pdf')
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     { LostRequestNo: '621', OtherAmount: '6000.00', ExcessAmount: '26000.00' },
@@ -130,7 +130,7 @@ test("a tablet's restoration goes by its service", async () => {
     claimTypeID: '107',
     claimSubTypeID: '1071',
   })
-  await addVoucher({ ...lost, ...bill })
+  await addVoucher({ ...lost, ...bill }, 'bill.pdf')
   await submitClaim()
 })
 
@@ -141,7 +141,7 @@ test('a restoration is filed also where the services are not known', async () =>
         data.services = null
       }),
   })
-  await addVoucher({ ...lost, ...bill })
+  await addVoucher({ ...lost, ...bill }, 'bill.pdf')
   await submitClaim()
 })
 
@@ -241,6 +241,7 @@ test('the winter allowance shows the earlier claim, asks for the last purchase, 
   await tickDisclaimers()
   await button('Submit').click()
   await sees(/less than maximum eligible amount/)
+  await sees('You claim ₹500 of ₹5,000. The other ₹4,500 will be lost.')
   expect(suite.last('claim_save')).toBeUndefined()
   await page.getByRole('dialog').getByRole('button', { name: 'Submit' }).click()
   await told(/has been submitted/)

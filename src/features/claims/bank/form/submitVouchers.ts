@@ -1,8 +1,8 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { confirm, tell } from '#frame/popups'
-import type { AnyView } from '#frame/view'
-import { decimals } from '../../core/money'
+import { type AnyView, html } from '#frame/view'
+import { claimMoney, decimals } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
 import { vouchersTotal } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
@@ -13,12 +13,19 @@ import { dataSetOf, totalWithCharges } from './vouchers'
 
 /** A winter allowance below its maximum is submitted only where the user means it. */
 async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
-  if (!rules.isWinter || !claim.type?.eligibleAmt?.gt(claim.total)) return true
+  const most = claim.type?.eligibleAmt
+  if (!rules.isWinter || !most?.gt(claim.total)) return true
+  const sums = {
+    claimed: claimMoney(claim.total),
+    most: claimMoney(most),
+    lost: claimMoney(most.minus(claim.total)),
+  }
   return !!(await confirm({
     title: t(textMessages.messageTitle.ohSnapTitle),
     message: t(
       'You are about to submit a request for less than maximum eligible amount. Kindly note that part amount cannot be claimed at a later instance.',
     ),
+    content: html`<p>${t('You claim {claimed} of {most}. The other {lost} will be lost.', sums)}</p>`,
     btnText: t('Submit'),
   }))
 }
