@@ -73,7 +73,7 @@ const types = (lock: string): ClaimType[] => [
   {
     id: 17,
     code: 'Outstation',
-    name: 'Outstation',
+    name: 'Outstation Tours',
     category: 2,
     eligibility: 40_000,
     lastYear: 36_000,

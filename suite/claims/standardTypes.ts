@@ -176,7 +176,7 @@ const trip = (id: number): ClaimType => ({
   id,
   follows: typeIds.conveyance,
   code: 'TRANSPORT_TRAVEL_CLAIM_TRIP',
-  name: 'Trips',
+  name: 'Local Trips',
   category: 2,
   eligibility: 5000,
   lastYear: 0,

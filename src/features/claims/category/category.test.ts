@@ -378,7 +378,7 @@ test('cities count with any code, and a list without rows says that it did not l
 })
 
 test('a tour and one’s own vehicle work their amounts out', async () => {
-  await startNctc('DEMO', 'Outstation')
+  await startNctc('DEMO', 'Outstation Tours')
   await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Other costs': '50', 'Bill amount': '500' })
   await sees(/Claimed total\s+₹730/)
   await fill({ 'Sub Category': 'Own Vehicle' })

@@ -393,7 +393,7 @@ test.each([
 test.each(['DEMO', 'NEXT'])(
   '%s: one’s own vehicle is paid by its distance, also once that is corrected, and its card names the extras',
   async company => {
-    await start('Outstation', { company })
+    await start('Outstation Tours', { company })
     await fill({ 'Sub Category': 'Own Vehicle', 'Day of travel': '2026-12-05' })
     await fill({ 'Rate per km': '12', 'Distance in km': '230', 'Other amount': '160' })
     await expect.element(field('Claim amount')).toHaveValue('2920.00')
@@ -407,10 +407,13 @@ test.each(['DEMO', 'NEXT'])(
 )
 
 test.each(['DEMO', 'NEXT'])('%s: a tour’s bill is claimed without its drinks', async company => {
-  await start('Outstation', { company })
-  await sees('All costs on this bill. The other amounts are not added to it.')
-  await fill({ 'Bill amount': '1400', Accommodation: '3600' })
-  await sees('The other ₹3,600 are not added to it.')
+  await start('Outstation Tours', { company })
+  await fill({ 'Bill date': '2026-12-05', 'Bill amount': '1400', Accommodation: '3600' })
+  await button('Add').click()
+  const question = page.getByRole('dialog', { name: 'Is the bill for ₹1,400?' })
+  await expect.element(question).toHaveTextContent('The other amounts alone come to ₹3,600.')
+  await button('Cancel', question).click()
+  await expect.element(field('Bill amount')).toHaveFocus()
   // Who enters the bill's own amount hasn't thought of the drinks yet.
   await fill({
     'Bill amount': '5900',
@@ -830,7 +833,7 @@ test('a blocked type says why; travel expenses have the fields of the sub-type c
 
 test('who has opened travel expenses turns to another category there, and keeps what is entered', async () => {
   const { suite } = await start('Travel Expenses')
-  await fill({ 'Bill date': '2026-12-05', 'Bill amount': '5900', Category: 'Outstation' })
+  await fill({ 'Bill date': '2026-12-05', 'Bill amount': '5900', Category: 'Outstation Tours' })
   await add({ 'Alcoholic drinks': '300' })
   await sees('Total Claim Amt ₹5,600')
   await apply()

@@ -10,7 +10,7 @@ import { daySpan, dayText } from '#ui/dayName'
 import { noteText } from '#ui/field'
 import { Following } from '#ui/following'
 import { submitting } from '#ui/form'
-import { amount, type Money, sum, zero } from '#ui/money'
+import { amount, type Money, sum } from '#ui/money'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
@@ -163,11 +163,14 @@ export default class VoucherFields extends View<Options> {
     return true
   }
 
-  /** The amount may lie out of sight. */
-  private async isBillMeant({ form, isBillProposed }: VoucherDraft) {
-    if (!isBillProposed || !form.check()) return true
+  /** The amount may lie out of sight, or be that of a single cost. */
+  private async isBillMeant(draft: VoucherDraft) {
+    const { form, isBillProposed } = draft
+    const costs = this.costsBeyondBill(draft)
+    if ((!isBillProposed && !costs) || !form.check()) return true
     const title = t('Is the bill for {amount}?', { amount: claimMoney(form.values.BillAmount) })
-    if (await confirm({ title, btnText: t('Yes') })) return true
+    const message = costs && t('The other amounts alone come to {sum}.', { sum: claimMoney(costs) })
+    if (await confirm({ title, message, btnText: t('Yes') })) return true
     form.leadTo('BillAmount')
     return false
   }
@@ -207,17 +210,24 @@ export default class VoucherFields extends View<Options> {
     )
   }
 
-  /** Who enters a bill's costs one by one must know that its amount is for all of them. */
+  /** The costs of a bill that are entered one by one beside its amount. */
+  private partsOfBill(draft: VoucherDraft) {
+    return draft.fields.filter(field => !notClaimed.includes(field.key) && this.isIdle(draft, field))
+  }
+
   private billNote(draft: VoucherDraft) {
-    const isPart = (field: ClaimField) => !notClaimed.includes(field.key) && this.isIdle(draft, field)
-    const parts = draft.fields.filter(isPart)
-    if (!parts.length || draft.form.bind('BillAmount').error) return
+    if (!this.partsOfBill(draft).length || draft.form.bind('BillAmount').error) return
+    return t('The whole bill. The other amounts are part of it.')
+  }
+
+  /** What they come to where the bill's own amount can't hold them. */
+  private costsBeyondBill(draft: VoucherDraft) {
+    const { fields, values } = draft
     // What is worked out at a rate may be in another currency.
-    const hasRate = draft.fields.some(({ key }) => key.endsWith('Rate') && amount(draft.values[key])?.gt(0))
-    const costs = hasRate ? zero : sum(parts.map(({ key }) => draft.values[key]))
-    return costs.gt(0)
-      ? t('All costs on this bill. The other {sum} are not added to it.', { sum: claimMoney(costs) })
-      : t('All costs on this bill. The other amounts are not added to it.')
+    const hasRate = fields.some(({ key }) => key.endsWith('Rate') && amount(values[key])?.gt(0))
+    if (hasRate || !isShown(fields, 'BillAmount')) return
+    const costs = sum(this.partsOfBill(draft).map(({ key }) => values[key]))
+    return costs.gt(billWithTaxes(values, key => isShown(fields, key))) ? costs : undefined
   }
 
   /** What follows from the other amounts for the claim, which the user may have entered. */
