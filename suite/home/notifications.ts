@@ -2,7 +2,7 @@ import { addDays, daysBetween, eachDay } from '#base/days'
 import type { PastNotification } from '#features/home/notifications/history.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personOf } from '#suite/company'
-import { askerOf, type Decision, type Request, requestsOf } from '#suite/requests'
+import { askerOf, type Decision, type Request, requestsOf, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, kept } from '#suite/suite'
 import { decisionText } from './decisionText'
 import { describe } from './home'
@@ -80,7 +80,9 @@ function tell(company: Company, request: Request, { status, by, remark }: Decisi
   const decider = findPerson(company, by)
   const isCancelled = status === 'Cancelled'
   const isNamed = decider && (isCancelled || request.status === 'Pending')
-  const title = `${status}${isNamed ? ` by ${nameOf(decider)}` : ''}: ${describe(request)}`
+  const next = status === 'Approved' && findPerson(company, waitsFor(request))
+  const waits = next ? `, waits for ${nameOf(next)}` : ''
+  const title = `${status}${isNamed ? ` by ${nameOf(decider)}` : ''}${waits}: ${describe(request)}`
   const agreed = isCancelled ? request.approvers.slice(0, request.approvals) : []
   for (const code of new Set([request.employee, askerOf(request), ...agreed])) {
     const person = findPerson(company, code)
