@@ -11,17 +11,18 @@ import { Fetched } from '#ui/states'
 import { deviceCard, deviceDetail, deviceGrid, deviceName } from './deviceCard'
 import { releaseBindDevices } from './devices.server'
 
-/** Lets the login screen of this phone ask for the user's M-PIN no more. */
-async function forgetPin() {
-  const bound = await readBoundUser(getCompanyCode())
-  if (isOwnCode(bound?.code)) await forgetBoundUser()
+/** The login screen of this phone asks for the user's M-PIN. */
+async function isBoundHere() {
+  const bound = await readBoundUser(getCompanyCode()).catch(() => undefined)
+  return isOwnCode(bound?.code)
 }
 
 /** The phones that are bound to the user's M-PIN. */
 export default class BoundDevices extends View {
-  private ownId = ''
+  /** Every browser has the same id: another one's M-PIN isn't this one's. */
+  private ownId?: string
   private devices = new Fetched(this, async () => {
-    this.ownId = (await getDeviceInformation()).deviceuuid
+    this.ownId = (await isBoundHere()) ? (await getDeviceInformation()).deviceuuid : undefined
     return getBindDevices(true)
   })
 
@@ -42,7 +43,7 @@ export default class BoundDevices extends View {
     if (!answer) return
     const ids = devices.map(({ DeviceId }) => DeviceId)
     await releaseBindDevices(ids)
-    if (ids.includes(this.ownId)) await forgetPin()
+    if (this.ownId && ids.includes(this.ownId)) await forgetBoundUser()
     toastrMessage({ type: 'success', message: t('Released') })
     await this.devices.load()
   }

@@ -1,4 +1,5 @@
 import { now } from '#base/clock'
+import { formatDate } from '#base/formatDate'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
@@ -8,6 +9,10 @@ import { Fetched } from '#ui/states'
 import { CoursePage } from '../courses/coursePage'
 import { convertDate } from './convertDate'
 import { type ClassroomSession, fetchCourseSessions, signUp } from './sessions.server'
+
+/** With its weekday: there is no way back from a Sunday. */
+const dated = (time?: number) =>
+  time && `${formatDate(new Date(time), { weekday: 'short' })} ${convertDate(time)}`
 
 /** Why the learner can't sign up. */
 function standing({ is_signedup, timefinish, seats_left }: ClassroomSession) {
@@ -25,11 +30,7 @@ export default class F2fSessionLayout extends CoursePage {
   private sessions = new Fetched(this, () => fetchCourseSessions(this.handed.id))
 
   private async signMeUpForF2f(session: ClassroomSession) {
-    const about = [
-      session.name,
-      convertDate(session.timestart),
-      t("You can't give your place back in the app."),
-    ]
+    const about = [session.name, dated(session.timestart), t("You can't give your place back in the app.")]
     const isSure = await confirm({
       title: t('Sign up for this session?'),
       message: about.filter(Boolean).join('\n'),
@@ -63,8 +64,8 @@ export default class F2fSessionLayout extends CoursePage {
       <div class="d-flex align-items-center justify-content-between gap-2"><h3 class="h2">${name}</h3>${closed ?? (isUnderWay(session) ? badge('primary', 'In progress') : nothing)}</div>
       ${facts(
         {
-          Starts: convertDate(session.timestart),
-          Ends: convertDate(session.timefinish),
+          Starts: dated(session.timestart),
+          Ends: dated(session.timefinish),
           Venue: session.venue,
           Trainer: session.trainer_name,
           'Seats left': session.seats_left,

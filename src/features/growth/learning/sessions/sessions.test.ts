@@ -34,7 +34,7 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await expect.element(card('Fire drill: day shift')).toHaveTextContent('In progress')
   await expect.element(card('Fire drill: stores')).not.toHaveTextContent('In progress')
   await askFor('Fire drill: stores')
-  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Fire drill: stores\s*\d+ \w+ \d{4}/)
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Fire drill: stores\s*\w{3} \d+ \w+ \d{4}/)
   await answer('Cancel')
   expect(suite.asked('facetoface_signup')).toEqual([])
   await signUpFor('Fire drill: day shift')
