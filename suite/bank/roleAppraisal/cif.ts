@@ -1,6 +1,7 @@
 import { addDays, type Day, financialYear } from '#base/days'
 import { firstDayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { cifStatuses, kinds } from './catalogue'
 import {
@@ -118,6 +119,8 @@ function tagToChange(asking: Asking, id: unknown, party: Party, ...statuses: num
     : refuse(`${tag.cifNumber} cannot be changed in its present status.`)
 }
 
+const numbersOf = (tags: Tag[]) => tags.map(({ cifNumber }) => cifNumber).join(', ')
+
 const listedTags = (asking: Asking, ...statuses: number[]) =>
   (asking.body.cifIds as unknown[]).map(id => tagToChange(asking, id, 'holder', ...statuses))
 
@@ -160,7 +163,12 @@ export const microService: Answers['microService'] = {
   },
 
   submitCIF(asking) {
-    for (const tag of listedTags(asking, created)) tag.statusId = waiting
+    const tags = listedTags(asking, created)
+    for (const tag of tags) tag.statusId = waiting
+    const { role } = tags[0] ?? refuse('No Record found')
+    const title = `${nameOf(role.holder)}, ${role.kind.name}: customers wait for you`
+    const news = `CIF ${numbersOf(tags)}. Please decide in Role appraisal › CIF approval.`
+    notify(repaOf(asking.company, role), title, news, asking.company.now())
   },
 
   deleteCIF(asking) {
@@ -205,11 +213,16 @@ export const microService: Answers['microService'] = {
     }
   },
 
+  /** The app sends one role's rows, with one decision. */
   managerCIFApproval(asking) {
     const decisions: { id: number; statusId: number }[] = asking.body.approvalCIF
     const tags = decisions.map(({ id }) => tagToChange(asking, id, 'repa', waiting))
     for (const [index, tag] of tags.entries())
       tag.statusId = decisions[index]!.statusId === approved ? approved : rejected
+    const { role, statusId } = tags[0] ?? refuse('No Record found')
+    const title = `Customers ${statusId === approved ? 'approved' : 'rejected'}: ${role.kind.name}`
+    const news = `CIF ${numbersOf(tags)}, by ${nameOf(asking.person)}. See Role appraisal › CIF tagging.`
+    notify(role.holder, title, news, asking.company.now())
   },
 
   delimitCIF(asking) {

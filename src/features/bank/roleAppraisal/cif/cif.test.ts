@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import { answer, buttonIn, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
+import { openApp } from '#tests/openApp'
 import { fill } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
 
@@ -44,6 +45,8 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await answer('Confirmation', 'Submit')
   await expect.element(row('222')).toHaveTextContent('To be approved')
 
+  await openApp({ as: 'M1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await sees(`Priya Nair, ${role}: customers wait for you`)
   await openAppraisal('M1001', 'cdsCommonLayout/myteam', 'CIF approval', suite)
   await onCard(`Priya Nair, ${role}`, 'View CIF')
   await button('Approve').click()
@@ -68,6 +71,8 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await expect.element(row('222')).toHaveTextContent('Rejected')
   expect(row('111').elements()).toEqual([])
 
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await sees(`Customers rejected: ${role}`)
   await openAppraisal('E1001', 'cdsCIFTagLayout', undefined, suite)
   await onCard(role, 'View Details')
   await expect.element(row('111')).toHaveTextContent('Approved 62.5% · 01-05-2026 to 30-09-2026')
