@@ -50,7 +50,7 @@ export const callExplanation: CaseItem = {
         { value: 'Controller', label: 'My team' },
         { value: 'Other', label: 'Somebody else' },
       ],
-      search: { label: 'Search by PF index' },
+      search: { label: 'Search your team by PF index' },
       leastDigits: initiator => (initiator === 'Other' ? 1 : undefined),
       empty: 'Data not found',
       list: async question => (await getEmpList(question)).map(row => card(row, asCaller)),
