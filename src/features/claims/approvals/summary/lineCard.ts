@@ -53,11 +53,23 @@ export class LineCard implements EnteredLine {
     this.#names = names
     this.#fields = fields.length ? fields : summaryKeys.map(bankField)
     this.#claimId = claimId
-    this.#form = new Form(host, firstEntry(line))
+    this.#form = new Form(host, firstEntry(line), ({ amount, remark }) => ({
+      remark: this.#isLowered(amount) && !remark.trim() && 'Please enter remarks!',
+    }))
   }
 
   get entry() {
     return this.#form.values
+  }
+
+  /** Whoever gets less is told why. */
+  check() {
+    return this.#form.check()
+  }
+
+  #isLowered(typed: string) {
+    const { ActionAmount, ClaimedAmount } = this.line
+    return approvedOf(this.line, typed).base.lt(ActionAmount ?? ClaimedAmount)
   }
 
   #values(currency: Currency) {
@@ -130,14 +142,14 @@ export class LineCard implements EnteredLine {
   }
 
   show(baseCurrency: string, readMode: boolean) {
-    const { ClaimDesc, ActionAmount, ClaimedAmount } = this.line
+    const { ClaimDesc } = this.line
     const currency = currencyNamed(baseCurrency)
-    const isLowered = approvedOf(this.line, this.entry.amount).base.lt(ActionAmount ?? ClaimedAmount)
+    const note = this.#isLowered(this.entry.amount) ? t('Please say why it is less') : undefined
     return html`
       ${ClaimDesc ? html`<small>${t(ClaimDesc)}</small>` : nothing} ${this.#values(currency)}
       <div class="form mt-2">
         ${readMode ? nothing : this.#amount(baseCurrency, currency)} ${this.#instalments(readMode)}
-        ${readMode ? nothing : field({ label: t('Remark'), ...this.#form.bind('remark'), note: isLowered ? t('Please say why it is less') : undefined })}
+        ${readMode ? nothing : field({ label: t('Remark'), ...this.#form.bind('remark'), note })}
       </div>`
   }
 }

@@ -146,6 +146,9 @@ test('a hotel claim goes on to HR, who starts from the lowered amounts', async (
   await expect.element(voucher(1)).toHaveTextContent('Please say why it is less')
   await remarkOf(1).fill('Without the laundry')
   await enter(amountOf(2), '')
+  await tap('Approve')
+  await sees('Please enter remarks!')
+  await remarkOf(2).fill('Paid by the host')
   await confirmed('Approve')
   await settled()
 
@@ -166,6 +169,7 @@ test('a lowered amount outlasts a decision that has not arrived', async () => {
     prepare: filing('DEMO', typeIds.hotel, [301, '5000.00']),
   })
   await enter(amountOf(1), '4200')
+  await remarkOf(1).fill('Without the laundry')
   suite.trouble('approvals', { status: 504 })
   await confirmed('Approve')
   await sees('It has not arrived. Please try again.')
@@ -263,6 +267,7 @@ test('the bank: a line in dollars brings its rupees, and becomes 0 where it is t
   await total('₹2,310')
   await enter(amountOf(2), '99.9')
   await total('₹10,626.68')
+  await remarkOf(2).fill('The ticket alone')
   await confirmed('Approve')
   await settled()
   const [, dollars] = readDataSet(suite.last('approvals').XMLVariable1)
