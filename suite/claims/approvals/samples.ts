@@ -199,7 +199,7 @@ function courses(company: Company): Record<number, Sample> {
 const allowances = (company: Company): Record<number, Sample> => ({
   931: { typeId: allowanceIds.FiveInOne, ...wholeMonth(company, 'E1004', 5, { claiming: 2, selectday: 15 }) },
   932: { typeId: allowanceIds.ThreeInOne, ...wholeMonth(company, 'E1009', 5) },
-  933: { employee: 'E1004', isViolation: true, ...entertainmentOf(company, 6, 2) },
+  933: { employee: 'E1004', ...entertainmentOf(company, 6, 2) },
   934: { employee: 'E1009', ...outOfPocketOf(company, 1, true) },
 })
 

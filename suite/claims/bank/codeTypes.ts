@@ -204,8 +204,14 @@ const types: BankType[] = [
   }),
   type('TourExpenses', 'Tour Expenses', 40_000, '', {
     subModule: 'TRF',
+    allowsViolation: true,
     subTypes: [
-      { id: 1251, name: 'Tickets', fields: `ClaimDate* BillNo FromPlace ToPlace ${amounts} ${end}` },
+      {
+        id: 1251,
+        name: 'Tickets',
+        fields: `ClaimDate* BillNo FromPlace ToPlace ${amounts} ${end}`,
+        dailyLimit: 11_000,
+      },
       {
         id: 1252,
         name: 'Telephone',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { decide } from '#suite/requests'
+import { decide, findRequest } from '#suite/requests'
 import { box, download, part } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
 import { told } from '#tests/claimWalks'
@@ -119,7 +119,10 @@ test('both files of an out-of-pocket claim download', async () => {
 
 test('an entertainment claim is decided on without its approvers, and shows the claimant’s history', async () => {
   const { suite } = await openClaim('Vikram Shetty, Entertainment', {
-    prepare: suite => suite.trouble('ambraClaimApproverList', { status: 500 }),
+    prepare(suite) {
+      findRequest(suite.company('AMBRA'), booked(suite, '933').requestId)!.details!.isViolation = true
+      suite.trouble('ambraClaimApproverList', { status: 500 })
+    },
   })
   await expect.element(part('Claim Details')).toHaveTextContent(/₹2,750.*Scale II.*Sanjay Kulkarni/s)
   expect(suite.asked('bindEntertainmentHistoryDetails')[0]!.query).toEqual({ employeeCode: 'E1004' })
