@@ -120,6 +120,15 @@ addEventListener('focusout', () => {
   inUse = null
 })
 
+/** Nobody sees among dots where they would go on. */
+const isHiddenNumber = (target: EventTarget | null): target is HTMLInputElement =>
+  target instanceof HTMLInputElement && target.type === 'password' && target.inputMode === 'numeric'
+
+/** Whoever comes back to a one-time password or a PIN writes it anew. */
+addEventListener('focusin', ({ target }) => {
+  if (isHiddenNumber(target)) target.select()
+})
+
 /**
  * Whoever taps a short number, or an amount such as 800.00, means to write over it: 7 isn't to make 70. A second tap sets
  * the caret, as does the first one in a longer number, which may be a code.
@@ -129,7 +138,8 @@ addEventListener('click', ({ target, pointerType }) => {
   const isFirst = target !== inUse
   inUse = target
   const { inputMode, value, selectionStart, selectionEnd } = target
-  if (!['numeric', 'decimal'].includes(inputMode) || !/^\d{1,3}$|[.,]\d\d$/.test(value)) return
+  const isShort = ['numeric', 'decimal'].includes(inputMode) && /^\d{1,3}$|[.,]\d\d$/.test(value)
+  if (!isShort && !isHiddenNumber(target)) return
   if (isFirst && selectionStart === selectionEnd) target.select()
   // What is selected stays so under a finger.
   const isAll = selectionStart === 0 && selectionEnd === value.length

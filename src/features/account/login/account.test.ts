@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { hasSecret } from '#device/secrets'
 import { navigate } from '#frame/pages'
@@ -124,7 +124,12 @@ test('unlocks a login, and lets another one-time password come after a while', a
   } finally {
     vi.useRealTimers()
   }
-  await type({ 'One-time password': '123456' })
+  await type({ 'One-time password': '654321' })
+  await press('Unlock')
+  await reads('The one-time password is wrong.')
+  // What is typed next takes the place of the dots.
+  await field('One-time password').click()
+  await userEvent.keyboard('123456')
   await press('Unlock')
   await reads('User has been unlocked successfully')
   await opens('user_login')
