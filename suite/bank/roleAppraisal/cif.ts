@@ -167,7 +167,7 @@ export const microService: Answers['microService'] = {
     for (const tag of tags) tag.statusId = waiting
     const { role } = tags[0] ?? refuse('No Record found')
     const title = `${nameOf(role.holder)}, ${role.kind.name}: customers wait for you`
-    const news = `CIF ${numbersOf(tags)}. Please decide in Role appraisal › CIF approval.`
+    const news = `CIF ${numbersOf(tags)}. Please decide in Role appraisal › My team › CIF approval.`
     notify(repaOf(asking.company, role), title, news, asking.company.now())
   },
 
