@@ -6,7 +6,8 @@ import { type AttendanceDetails, shiftsOf } from '#suite/time/workDays'
 
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
 
-const dayNamed = (date: string) => `${weekdays[weekdayOf(date)]} ${dayInWords(date)}`
+/** "Sunday 17 January" */
+export const dayNamed = (date: string) => `${weekdays[weekdayOf(date)]} ${dayInWords(date)}`
 
 const timeInWords = (time: string) =>
   new Date(`2000-01-01T${time}`).toLocaleTimeString('en-IN', { hour: 'numeric', minute: '2-digit' })

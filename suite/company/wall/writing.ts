@@ -3,6 +3,7 @@ import { idsIn } from '#suite/attributes'
 import { todayOf } from '#suite/calendar'
 import { nameOf, type Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
+import { dayNamed } from '#suite/home/decisionText'
 import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { belongs, decidesOn, hasAccess, isAdmin, isTakenDown, postFor } from './rights'
@@ -47,6 +48,15 @@ function tell({ company, person }: Asking, reader: Person | undefined, news: str
   if (reader && reader !== person) notify(reader, `Social wall: ${news}`, message, company.now())
 }
 
+/** A group hears of its events. */
+function tellGroup({ company, person }: Asking, { group, status, event }: Post, change = '') {
+  if (!event || !group || status !== 'Approved') return
+  const news = `${event.name}, ${dayNamed(event.day)}${change}`
+  for (const one of company.people)
+    if (one !== person && belongs(company, one, group))
+      notify(one, news, 'Read more on the Social wall.', company.now())
+}
+
 /** In a group with approvers, whatever another person writes or changes waits for them. */
 function write(asking: Asking, post: Post) {
   const { suite, person, body } = asking
@@ -83,16 +93,21 @@ export const microService: Answers['microService'] = {
     const post = newPost({ id: ++wall.lastId, time, author: person })
     const written = write(asking, post)
     wall.posts.push(post)
+    tellGroup(asking, post)
     return written
   },
   'socialWall/updatePost'(asking) {
     const post = named(asking)
     if (post.author !== asking.person && !isAdmin(asking.person)) refuse('Only its author may change a post.')
-    return write(asking, post)
+    const { event } = post
+    const written = write(asking, post)
+    if (post.event?.day !== event?.day) tellGroup(asking, post, event && ': the day has changed')
+    return written
   },
   'socialWall/deletePost'(asking) {
     const post = named(asking)
     if (post.author !== asking.person && !isAdmin(asking.person)) refuse('Only its author may delete a post.')
+    tellGroup(asking, post, ': called off')
     const { posts } = wallOf(asking.company)
     posts.splice(posts.indexOf(post), 1)
   },

@@ -1,5 +1,6 @@
 import { type Company, nameOf } from '#suite/company'
 import { samples } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { asMarkup, courses } from './catalogue'
 import { forLearners, inSeconds, isTrainer } from './learner'
@@ -46,6 +47,17 @@ export const files: Answers['files'] = {
   ...samples(sampleJournal),
   'training/front.svg': drawing('#b3261e'),
   'training/back.svg': drawing('#11663b'),
+}
+
+const startText = ({ start, venue }: Session) => {
+  const when = new Date(start).toLocaleString('en-IN', {
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
+    hour: 'numeric',
+    minute: '2-digit',
+  })
+  return [when, venue].filter(Boolean).join(', ')
 }
 
 export const sessionsOf = kept((company: Company): Session[] => {
@@ -137,6 +149,7 @@ export const lms = forLearners({
     if (isOver(company, session)) refuse('This session is over.')
     if (session.attendees.size >= session.seats) refuse('This session is full.')
     session.attendees.set(person.code, null)
+    notify(person, `You are signed up: ${session.name}`, startText(session), company.now())
     return { status: true }
   },
 

@@ -1,4 +1,5 @@
 import type { Company, Person } from '#suite/company'
+import { notify as ring } from '#suite/home/notifications'
 import { kept } from '#suite/suite'
 import { courses, type DemoCourse } from './catalogue'
 
@@ -79,9 +80,11 @@ export function progressOf(company: Company, person: Person, { modules }: DemoCo
 export const playerIdOf = (company: Company, person: Person) =>
   learnerOf(company, person).playerId ?? `phone-of-${person.code}`
 
+/** It stands among the learner's notifications and, as all news, under the bell. */
 export function notify(company: Company, person: Person, notice: Pick<Notice, 'from' | 'subject' | 'text'>) {
   const { notices } = learnerOf(company, person)
   notices.push({ ...notice, id: notices.length + 1, at: company.now() })
+  ring(person, notice.subject, 'Open Learning to go on with it.', company.now())
 }
 
 export interface GivenFeedback {
