@@ -125,11 +125,17 @@ export function watchSession() {
   posted.listen(noteWork, signal)
   const touch = () => {
     isAlone = false
-    // Where the machine slept, its timer is late: the tap must find the login page, and not open anything for nobody.
-    if (timeLeft() <= 0) endIfIdle()
   }
   for (const act of ['pointerdown', 'keydown', 'input'])
     addEventListener(act, touch, { signal, capture: true })
+  // Where the machine slept, its timer is late: the tap leads to the login page, and does nothing there or before.
+  const tap = (event: MouseEvent) => {
+    if (timeLeft() <= 0) endIfIdle()
+    if (user) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  addEventListener('click', tap, { signal, capture: true })
   addEventListener('input', noteWork, { signal })
   // The user is at work in another window.
   addEventListener('storage', ({ key }) => key === lastPost && endIfIdle(), { signal })

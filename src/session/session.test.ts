@@ -125,7 +125,9 @@ test('the first tap after a sleep that nothing told of leads to the login page, 
   await expect.element(details).toBeVisible()
   await untilCalm(suite)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + sessionOutTime! })
-  // The button goes as it is touched.
+  // The page stays until the finger has left it, or the login page would get the tap.
+  document.body.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  expect(user).toBeDefined()
   await details.click({ force: true })
   await expect.element(page.getByText('Session Timeout, please login again')).toBeVisible()
   await page.getByRole('textbox', { name: 'Company code' }).click()
