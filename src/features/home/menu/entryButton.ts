@@ -10,20 +10,16 @@ export const entryButton = (entry: MenuEntry) =>
 
 const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 
-/** Whether a text names a place as the menu does: "Open Payslips to read it". */
-const names = (text: string, place: string) =>
-  new RegExp(`(?<![\\p{L}\\d])${escaped(place)}(?![\\p{L}\\d])`, 'u').test(text)
+const namesOf = ({ label, ownLabel }: MenuEntry) => [label, ownLabel?.() || label]
 
-/** The entries that a text sends the user to; "Travel" is not meant by "Travel History". */
+/**
+ * The entries that a server's text sends the user to: "Open Payslips to read it". A sentence may begin with "Leave" or
+ * "Travel" and mean no place, and "Travel History" doesn't mean "Travel".
+ */
 export function entriesNamedIn(text: string) {
-  const named = menuEntries.filter(
-    entry =>
-      entry.group && isOffered(entry) && [entryLabel(entry), entry.label].some(label => names(text, label)),
-  )
-  const places = named.map(entryLabel)
-  return named.filter(
-    (entry, index) =>
-      places.indexOf(places[index]!) === index &&
-      !places.some(place => place !== places[index] && names(place, entryLabel(entry))),
-  )
+  const places = menuEntries.filter(({ group }) => group)
+  const names = places.flatMap(namesOf).sort((one, other) => other.length - one.length)
+  const inSentence = `(?<=[\\p{L}›>] )(${names.map(escaped).join('|')})(?![\\p{L}\\p{M}\\d])`
+  const named: string[] = text.match(new RegExp(inSentence, 'gu')) ?? []
+  return places.filter(entry => isOffered(entry) && namesOf(entry).some(name => named.includes(name)))
 }

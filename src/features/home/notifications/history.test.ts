@@ -37,8 +37,9 @@ test('opens one, and marks it or all as read', async () => {
   await expect.element(page.getByRole('heading', { name: 'Payslips' })).toBeVisible()
 })
 
-test('a remark is shown as it was typed', async () => {
-  const message = 'Ask Deepa <deepa@demo.example>, if x<y then no. <img src="https://evil.example/who.png">'
+test('a remark is shown as it was typed, and its words lead nowhere', async () => {
+  const message =
+    'Leave it to Deepa <deepa@demo.example>, if x<y then no. Go by your Travel History. <img src="https://evil.example/who.png">'
   await openApp({
     as: 'E1005',
     route,
@@ -49,6 +50,7 @@ test('a remark is shown as it was typed', async () => {
   })
   await page.getByRole('button', { name: /^Rejected: R&D trip/ }).click()
   await expect.element(page.getByRole('dialog').getByRole('paragraph')).toHaveTextContent(message)
+  await expect.element(page.getByRole('dialog').getByRole('button')).toHaveAccessibleName('Close')
 })
 
 test('a decision is new and of its own moment, and whoever agreed hears that it was cancelled', async () => {
