@@ -33,6 +33,8 @@ interface Certificate {
   year: number
   status: number
   submission?: Submission & { registrationId: number; registrationDate: string | null }
+  /** Who has seen the pensioner at the branch. */
+  seenBy?: Person
   decision?: { approverName: string; comment: string }
 }
 
@@ -126,7 +128,13 @@ export const currentOf = (company: Company, person: Person) =>
   heldBy(company, person).filter(({ year }) => year === thisYear(company))
 
 /** Gives the new request's number. */
-export function handIn(company: Company, person: Person, beneficiary: unknown, given: Submission) {
+export function handIn(
+  company: Company,
+  person: Person,
+  beneficiary: unknown,
+  given: Submission,
+  seenBy?: Person,
+) {
   const certificate =
     currentOf(company, person).find(one => one.beneficiary === beneficiary) ??
     refuse('No life certificate is due.')
@@ -141,6 +149,7 @@ export function handIn(company: Company, person: Person, beneficiary: unknown, g
     registrationId,
     registrationDate: new Date(company.now()).toISOString(),
   }
+  certificate.seenBy = seenBy
   certificate.decision = undefined
   return registrationId
 }
@@ -156,7 +165,7 @@ const unset = {
   comment: null,
 }
 
-export const written = ({ holder, submission, decision, ...own }: Certificate) => ({
+export const written = ({ holder, submission, seenBy: _, decision, ...own }: Certificate) => ({
   ...unset,
   ...holder,
   ...own,

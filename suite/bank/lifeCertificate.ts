@@ -52,6 +52,7 @@ const decision = (...modes: Mode[]) =>
       waiting(asking, modes).find(({ submission }) => submission!.registrationId === registrationId) ??
       refuse('This request has been decided already.')
     if (!comment) refuse('A remark is needed.')
+    if (certificate.seenBy === asking.person) refuse('You have submitted it: a colleague decides on it.')
     certificate.status = isApproved ? status.approved : status.rejected
     certificate.decision = { approverName: nameOf(asking.person), comment }
     const message = `The life certificate was ${isApproved ? 'approved' : 'rejected'}.`
@@ -62,9 +63,9 @@ const decision = (...modes: Mode[]) =>
   })
 
 /** Whoever may decide on it hears of it, but for the one who has handed it in. */
-function tellStaff({ company, person }: Asking, pensioner: Person, registrationId: number) {
+function tellStaff({ company, person }: Asking, pensioner: Person, registrationId: number, tab = '') {
   const title = `Life certificate of ${nameOf(pensioner)}`
-  const message = `Request ${registrationId} waits under Life certificate.`
+  const message = `Request ${registrationId} waits under Life certificate${tab}.`
   for (const one of company.people)
     if (one.flags.LifeCertificate === 'Y' && one !== person) notify(one, title, message, company.now())
 }
@@ -123,8 +124,10 @@ export const microService: Answers['microService'] = {
     const { employeeCode, beneficiary, remark } = asking.body
     if (!remark) refuse('A remark is needed.')
     const pensioner = pensionerByDigits(asking, employeeCode)
-    const registrationId = handIn(asking.company, pensioner, beneficiary, { mode: 'Branch visit', remark })
-    tellStaff(asking, pensioner, registrationId)
+    const { company, person } = asking
+    const given = { mode: 'Branch visit', remark } as const
+    const registrationId = handIn(company, pensioner, beneficiary, given, person)
+    tellStaff(asking, pensioner, registrationId, ' › Branch visit')
     return good(
       { registrationId },
       { message: `The life certificate was submitted as request ${registrationId}.` },

@@ -49,12 +49,16 @@ function tell({ company, person }: Asking, reader: Person | undefined, news: str
 }
 
 /** A group hears of its events. */
-function tellGroup({ company, person }: Asking, { group, status, event }: Post, change = '') {
+function tellGroup(
+  { company, person }: Asking,
+  { group, status, event }: Post,
+  change = '',
+  more = 'Read more on the Social wall.',
+) {
   if (!event || !group || status !== 'Approved') return
   const news = `${event.name}, ${dayNamed(event.day)}${change}`
   for (const one of company.people)
-    if (one !== person && belongs(company, one, group))
-      notify(one, news, 'Read more on the Social wall.', company.now())
+    if (one !== person && belongs(company, one, group)) notify(one, news, more, company.now())
 }
 
 /** In a group with approvers, whatever another person writes or changes waits for them. */
@@ -107,7 +111,7 @@ export const microService: Answers['microService'] = {
   'socialWall/deletePost'(asking) {
     const post = named(asking)
     if (post.author !== asking.person && !isAdmin(asking.person)) refuse('Only its author may delete a post.')
-    tellGroup(asking, post, ': called off')
+    tellGroup(asking, post, ': called off', `${nameOf(asking.person)} has called it off.`)
     const { posts } = wallOf(asking.company)
     posts.splice(posts.indexOf(post), 1)
   },

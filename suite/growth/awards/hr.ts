@@ -110,8 +110,8 @@ export const microService: Answers['microService'] = {
     for (const { members, team } of standing) {
       const people = members.map(code => personOf(company, code))
       const winners = team ? `${team.name}: ${people.map(nameOf).join(', ')}. ` : ''
-      for (const person of people)
-        notify(person, `You have won: ${name ?? 'an award'}`, `${winners}Congratulations!`, company.now())
+      const words = `${winners}Congratulations! You stand on the Wall of fame.`
+      for (const person of people) notify(person, `You have won: ${name ?? 'an award'}`, words, company.now())
     }
     return good(null, { message: 'The award is published.' })
   },

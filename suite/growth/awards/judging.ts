@@ -1,5 +1,6 @@
-import { nameOf, personOf } from '#suite/company'
+import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { allCases, approverRecords, caseOf, nomineeRecords, pageOf, rolesOf, some } from './records'
 import { type Case, comment, no, tally, vote, voteOf, votesOf, waitsFor, yes } from './workflow'
@@ -18,6 +19,15 @@ function caseToJudge({ company, person }: Asking, id: unknown) {
   const one = caseOf(company, id)
   const mayJudge = rolesOf(person).isHR || one.award.juries.flat().includes(person.code)
   return mayJudge ? one : refuse('You are not on the jury of this award.')
+}
+
+/** What the jury has done with, or can't settle, waits for HR. */
+function tellHR(company: Company, { award, nomination }: Case) {
+  if (nomination.state !== 'Approved' && nomination.stall !== 'tie') return
+  const news = nomination.stall ? 'the votes are even' : 'a nomination has passed'
+  for (const one of company.people)
+    if (rolesOf(one).isHR)
+      notify(one, `${award.name ?? 'Award'}: ${news}`, 'Go on with it in the Award dashboard.', company.now())
 }
 
 export const microService: Answers['microService'] = {
@@ -79,7 +89,10 @@ export const microService: Answers['microService'] = {
     if (one.award.id !== body.badgeId) refuse('This nomination is for another award.')
     const remark = { by: person.code, statusId: body.statusId, text: body.comment, time: company.now() }
     if (body.statusId === comment) one.nomination.remarks.push({ ...remark, level: one.nomination.level })
-    else vote(one, remark)
+    else {
+      vote(one, remark)
+      tellHR(company, one)
+    }
     return good(null, {
       message: body.statusId === comment ? 'Your comment is added.' : 'Your vote is counted.',
     })

@@ -123,6 +123,7 @@ export class LineCard implements EnteredLine {
     const months = [...new Set([DeductionStartDate ?? [], DeductionMonths].flat())].sort()
     const counts = Array.from({ length: Math.max(MaxEMI, NoOfEMI) }, (_, at) => String(at + 1))
     const common = { empty: t('Select'), isDisabled }
+    const isChanged = !!NoOfEMI && this.entry.instalments !== String(NoOfEMI)
     return html`
       ${select({
         label: t('Deduction start month'),
@@ -135,6 +136,7 @@ export class LineCard implements EnteredLine {
         choices: counts.map(value => ({ value, label: value })),
         ...common,
         ...this.#form.bind('instalments'),
+        note: isChanged ? t('{count} were asked for', { count: NoOfEMI }) : undefined,
       })}
       <p class="box d-block py-2 small" role="status">
         ${t('Deduction end month')} <b class="fs-6">${shownMonth(calculateEndMonth(this.entry)) || '–'}</b>

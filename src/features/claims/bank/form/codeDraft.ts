@@ -202,7 +202,7 @@ export class CodeDraft {
       }))
     if (key === 'BillMonth')
       return billMonths(claim.year, period.value)
-        .filter(month => (this.#cycleOf(month)?.FromDate ?? month) <= today())
+        .filter(month => (this.#cycleOf(month)?.ToDate ?? month) <= today())
         .map(month => ({ value: writeDay(month, 'MM'), label: this.#monthName(month) }))
     if (key !== 'NameOfItem') return this.draft.choicesOf(key)
     const service = this.#serviceName(this.draft.values.ServiceName)

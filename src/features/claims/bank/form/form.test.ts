@@ -547,6 +547,10 @@ test("Apron's question brings two more disclaimers, and its Yes reaches the appr
 
   await reopenClaim(claim!.id, { suite })
   await answer('No').click()
-  await submitClaim()
+  await tickDisclaimers()
+  await button('Submit').click()
+  const question = page.getByRole('alertdialog', { name: 'Was the apron stitched to measure?' })
+  await question.getByRole('button', { name: 'Submit' }).click()
+  await told(/has been submitted/)
   expect(remarks()).toEqual(['NA'])
 })

@@ -30,6 +30,10 @@ async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
   }))
 }
 
+/** The question has an answer from the start: whoever has left it there reads what they say. */
+const isNoMeant = (question: string) =>
+  confirm({ title: t(question), message: t('Your answer is “No”.'), btnText: t('Submit') })
+
 /** Saves the claim as a draft or submits it, with "Yes" to its question where `isYes`. True once the servers have it. */
 export async function submitVouchers(
   form: AnyView,
@@ -39,6 +43,7 @@ export async function submitVouchers(
   const { claim, setUp } = codeClaim
   const { question } = codeClaim.disclaimers
   if (!claim.vouchers.length) return void tell('Please Add atleast 1 Voucher.', 'Alert')
+  if (IsSubmit === '1' && question && !isYes && !(await isNoMeant(question))) return
   if (IsSubmit === '1' && !(await getCheckEligibilityOnSubmit(codeClaim))) return
   const named = claim.named()
   const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === named.ClaimSubTypeID)

@@ -36,8 +36,7 @@ export const toggleBookmark = onceAtATime(async post => {
 
 async function askBeforeDelete(post: WallPost) {
   const title = t(post.isEvent ? 'Delete this event?' : 'Delete this post?')
-  const message = post.isEvent ? t('Please tell whoever wants to come.') : ''
-  if (!(await confirm({ title, message, btnText: t('Delete'), isDanger: true }))) return
+  if (!(await confirm({ title, btnText: t('Delete'), isDanger: true }))) return
   await deletePost(post)
   popupsClose()
   postsChanged.tell('deleted')
