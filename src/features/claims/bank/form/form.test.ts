@@ -549,7 +549,7 @@ test("Apron's question brings two more disclaimers, and its Yes reaches the appr
   await answer('No').click()
   await tickDisclaimers()
   await button('Submit').click()
-  const question = page.getByRole('alertdialog', { name: 'Was the apron stitched to measure?' })
+  const question = page.getByRole('dialog', { name: 'Was the apron stitched to measure?' })
   await question.getByRole('button', { name: 'Submit' }).click()
   await told(/has been submitted/)
   expect(remarks()).toEqual(['NA'])
