@@ -124,6 +124,10 @@ test('who writes the journal before the trainees have answered is told whose fee
   await sees(/Attendance: 3 of 3 marked$/)
   await answer('Cancel')
 
+  await button('Write journal').click()
+  await sees(/3 of 3 marked\s*Feedback: 0 of 3 given\s*What they give after/)
+  await answer('Cancel')
+
   givenFeedback(suite.company('DEMO')).push({
     learner: 'E1002',
     cmid: 1161,
