@@ -37,11 +37,11 @@ const attended = (attendees: Attendee[]) =>
 /** Whose feedback the journal would lack; nothing where nobody can tell. */
 function feedbackToCome(averages: Average[] | undefined, total: number) {
   const count = averages && Math.max(0, ...averages.map(({ responses }) => responses ?? total))
-  if (count === undefined || count >= total) return []
-  return [
-    `${t('Feedback')}: ${t('{count} of {total} given', { count, total })}`,
-    t('What they give after you submit it is not in the journal.'),
-  ]
+  if (count === undefined || count >= total) return
+  return html`<p class="box d-block">
+    <b>${t('Feedback')}: ${t('{count} of {total} given', { count, total })}</b><br />
+    ${t('What they give after you submit it is not in the journal.')}
+  </p>`
 }
 
 /** Where the trainer runs a training, from its start to its journal. */
@@ -111,10 +111,10 @@ export default class LMSTrainersMenu extends TrainingPage {
       t(question),
       t('Submitting it ends the training, and attendance can no longer be marked then.'),
       `${t('Attendance')}: ${markedOf(attendees)}`,
-      ...feedbackToCome(averages, attended(attendees).length),
     ]
     const asked = { title: t('Confirm'), message: message.join('\n'), btnText: t('Write journal') }
-    if (await confirm(asked)) navigate('LMSGenerateJournal')
+    const content = feedbackToCome(averages, attended(attendees).length)
+    if (await confirm({ ...asked, content })) navigate('LMSGenerateJournal')
   })
 
   private steps() {
