@@ -21,7 +21,7 @@ const signs = {
 }
 
 // Shorter notices are gone before they are read.
-const leastDuration = 2500
+const leastDuration = 4000
 
 let notices: Notice[] = []
 

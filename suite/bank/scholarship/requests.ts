@@ -72,7 +72,7 @@ export const microService: Answers['microService'] = {
       company.now(),
     )
     if (isGoingOn) tellApprovers(company, stored)
-    return good(null, { message: `The request is ${decision}.` })
+    return good(null, { message: `${nameOf(stored.person)}’s request is ${decision}.` })
   },
 
   getScholarshipForm(asking) {

@@ -71,7 +71,7 @@ export class NextApprover {
         typing: pfIndex,
         ...bound,
         error: bound.error ?? this.fault,
-        note: this.fault ? undefined : this.#named.value?.EmployeeName,
+        note: this.fault ? undefined : (this.#named.value?.EmployeeName ?? t('Who decides after you')),
         onChange: this.#settle,
       })}
       ${failedLine(this.#named, t('The PF index could not be checked'))}
