@@ -40,6 +40,11 @@ const scales = [
   { scaleID: 2, ScaleName: 'Scale II', ScaleType: 'Higher', monthly: 2750 },
 ]
 
+const scaleInWords = (id: unknown) => {
+  const { ScaleName, ScaleType } = scaleOf(id)
+  return ScaleType === 'Higher' ? `${ScaleName}, higher than their own` : ScaleName
+}
+
 const scaleOf = (id: unknown) =>
   scales.find(({ scaleID }) => scaleID === Number(id)) ?? refuse('This scale does not exist.')
 
@@ -170,7 +175,7 @@ export const microService: Answers['microService'] = {
       AnnualEligibility: role.AnnualEligibility,
       billAmount: Number(line?.BillAmount),
       claimAmount: Number(line?.ClaimAmount),
-      payableScale: scaleOf(scaleID).ScaleName,
+      payableScale: scaleInWords(scaleID),
       ApproverName: managerOf(company, claim.employee),
       ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark ?? null,
       FilePath: storedFiles(line?.FilePath),
