@@ -116,8 +116,9 @@ let inUse: EventTarget | null = null
 addEventListener('input', ({ target }) => {
   inUse = target
 })
-addEventListener('focusout', () => {
-  inUse = null
+addEventListener('focusout', ({ target }) => {
+  // Who looks up the rest of a code in another app goes on where they were.
+  if (target !== document.activeElement) inUse = null
 })
 
 /** Nobody sees among dots where they would go on. */
@@ -126,7 +127,7 @@ const isHiddenNumber = (target: EventTarget | null): target is HTMLInputElement 
 
 /** Whoever comes back to a one-time password or a PIN writes it anew. */
 addEventListener('focusin', ({ target }) => {
-  if (isHiddenNumber(target)) target.select()
+  if (isHiddenNumber(target) && target !== inUse) target.select()
 })
 
 /**

@@ -127,9 +127,13 @@ test('unlocks a login, and lets another one-time password come after a while', a
   await type({ 'One-time password': '654321' })
   await press('Unlock')
   await reads('The one-time password is wrong.')
-  // What is typed next takes the place of the dots.
-  await field('One-time password').click()
-  await userEvent.keyboard('123456')
+  // What is typed next takes the place of the dots, but not where another app was in front meanwhile.
+  const box = field('One-time password')
+  await box.click()
+  await userEvent.keyboard('123')
+  for (const type of ['focusout', 'focusin'])
+    box.element().dispatchEvent(new FocusEvent(type, { bubbles: true }))
+  await userEvent.keyboard('456')
   await press('Unlock')
   await reads('User has been unlocked successfully')
   await opens('user_login')
