@@ -1,6 +1,6 @@
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
-import { toastAlert } from '#frame/toast'
+import { toastrMessage } from '#frame/toast'
 import { type Id, map, type Read, record, rowsWith, unread } from '#server/read'
 import { addsTo, harmless, quiet } from '#server/servers'
 import { chosenTemplate } from '../shared/chosenTemplate'
@@ -65,15 +65,17 @@ const notDeleted = 'Error in deletion of post. Please try again.'
 
 export async function pmsDeleteAgilePost({ CompetencyCommentDetailsID }: AgilePost) {
   const query = { AptemplateId: await chosenTemplate(), CompetencyCommentDetailsID }
-  if (navigator.onLine) toastAlert(t('Performing action'))
-  await pms.post('pmsDeleteAgilePost', {}, unread, {
-    query,
-    loader: false,
-    isDone: hasCode,
-    fallback: notDeleted,
-    failure: notDeleted,
-    ...harmless,
-  })
+  const ended = navigator.onLine ? toastrMessage({ message: t('Performing action') }) : undefined
+  await pms
+    .post('pmsDeleteAgilePost', {}, unread, {
+      query,
+      loader: false,
+      isDone: hasCode,
+      fallback: notDeleted,
+      failure: notDeleted,
+      ...harmless,
+    })
+    .finally(ended)
 }
 
 /** Gives the post's reactions as they are now. The user's own reaction, given again, is taken back. */

@@ -4,7 +4,7 @@ import { t } from '#base/translate'
 import { endingOf, pictures } from '#device/chosenFiles'
 import { askForStoragePermissions, openFile, saveAndOpen, saveDocument } from '#device/files'
 import { tell } from '#frame/popups'
-import { toastAlert } from '#frame/toast'
+import { toastrMessage } from '#frame/toast'
 import type { TemplateResult } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import type { Attachment } from '#ui/attachments'
@@ -28,9 +28,10 @@ export function pmsFile(folder: Folder, name: string): Attachment<string> {
   const open = async () => {
     await askForStoragePermissions()
     if (copy) return openFile(copy, name)
-    if (navigator.onLine) toastAlert(t('Downloading file...'))
+    const ended = navigator.onLine ? toastrMessage({ message: t('Downloading file...') }) : undefined
     const opensAtOnce = isPicture && folder === 'TASK'
-    copy = await downloadAttachment(name, question, noFile, opensAtOnce ? saveDocument : saveAndOpen)
+    const save = opensAtOnce ? saveDocument : saveAndOpen
+    copy = await downloadAttachment(name, question, noFile, save).finally(ended)
     if (copy && opensAtOnce) await openFile(copy, name)
   }
   return {

@@ -3,7 +3,7 @@ import { joinNames, lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { askToLose, confirm, showPopup } from '#frame/popups'
-import { toastAlert } from '#frame/toast'
+import { toastAlert, toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { type Attachment, attachmentRow } from '#ui/attachments'
@@ -70,8 +70,8 @@ export default class TaskComments extends View<{ taskId: Id }> {
   private add = oneAtATime(async () => {
     const { text } = this.form.values
     if (!text.trim() || !mayChange() || !this.form.check()) return
-    toastAlert(t('Adding new comment...'))
-    const added = await this.form.send(() => addCommentInTask(this.options.taskId, text))
+    const ended = toastrMessage({ message: t('Adding new comment...') })
+    const added = await this.form.send(() => addCommentInTask(this.options.taskId, text)).finally(ended)
     if (this.form.values.text === text) this.form.reset()
     toastAlert(t('Comment added'))
     if (added) this.change(comments => [...comments, withFiles(added)])

@@ -337,6 +337,8 @@ test("one's own comments are added, edited and deleted; a text stays until it is
   await tap('Send')
   await expect.element(card('@Sanjay: half done')).toBeVisible()
   await expect.element(page.getByLabelText('Add a comment')).toHaveValue('')
+  await sees('Comment added')
+  expect(page.getByText('Adding new comment...').elements()).toEqual([])
 
   await choose('First readings attached.', 'Edit')
   await tap('Remove Cycle times.pdf')
