@@ -65,7 +65,8 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
   protected async decide(choice: ApprovalChoice, { cards }: Summary) {
     if (choice === '1') {
       if (hasApprovedAmtExceeded(cards)) return refuse(tooHigh)
-      if (!cards.every(card => card.check())) return false
+      // The last one that is checked leads to its fault.
+      if (!cards.reduceRight((isGood, card) => card.check() && isGood, true)) return false
       const { code, message } = await checkClaimPending(this.record)
       if (code !== 1) return refuse(message || somethingWrong, textMessages.messageTitle.noDataFetch)
       // An advance can be changed while it waits.

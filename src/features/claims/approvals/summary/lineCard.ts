@@ -136,7 +136,7 @@ export class LineCard implements EnteredLine {
         choices: counts.map(value => ({ value, label: value })),
         ...common,
         ...this.#form.bind('instalments'),
-        note: isChanged ? t('{count} were asked for', { count: NoOfEMI }) : undefined,
+        note: isChanged ? t('Asked for: {count}', { count: NoOfEMI }) : undefined,
       })}
       <p class="box d-block py-2 small" role="status">
         ${t('Deduction end month')} <b class="fs-6">${shownMonth(calculateEndMonth(this.entry)) || '–'}</b>

@@ -182,8 +182,8 @@ test('where a relation has no child on record, the voucher says that there is no
   await marks('There is nothing to choose from.')
 })
 
-test("a December mobile bill, claimed in January, has its own year's cycle and its taxes", async () => {
-  const { suite } = await startClaim('MobileBillReimb', { now: '2027-01-25T11:00:00+05:30' })
+test("a December mobile bill, claimed in February, has its own year's cycle and its taxes", async () => {
+  const { suite } = await startClaim('MobileBillReimb', { now: '2027-02-24T11:00:00+05:30' })
   await expect.element(field('Bill month')).toHaveTextContent('Dec 2026 (')
   await expect.element(field('Bill month')).not.toHaveTextContent('Jan 2027 (')
   await addVoucher({
