@@ -6,7 +6,7 @@ import { addressOf, keepFile } from '#suite/files'
 import { dayNamed } from '#suite/home/decisionText'
 import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { belongs, decidesOn, hasAccess, isAdmin, isTakenDown, postFor } from './rights'
+import { belongs, decidesOn, hasAccess, isAdmin, isOver, isTakenDown, postFor } from './rights'
 import { wallOf } from './samples'
 import { limits } from './settings'
 import { newPost, type Post } from './store'
@@ -51,11 +51,12 @@ function tell({ company, person }: Asking, reader: Person | undefined, news: str
 /** A group hears of its events. */
 function tellGroup(
   { company, person }: Asking,
-  { group, status, event }: Post,
+  post: Post,
   change = '',
   more = 'Read more on the Social wall.',
 ) {
-  if (!event || !group || status !== 'Approved') return
+  const { group, status, event } = post
+  if (!event || !group || status !== 'Approved' || isOver(company, post)) return
   const news = `${event.name}, ${dayNamed(event.day)}${change}`
   for (const one of company.people)
     if (one !== person && belongs(company, one, group)) notify(one, news, more, company.now())
@@ -139,6 +140,7 @@ export const microService: Answers['microService'] = {
     for (const post of posts) {
       post.status = Status
       tell(asking, post.author, `your post was ${Status.toLowerCase()}`, post.content)
+      tellGroup(asking, post)
     }
   },
 }

@@ -196,7 +196,7 @@ test('a post that its author has changed meanwhile is shown before it is approve
   await expect.poll(() => post.status).toBe('Approved')
 })
 
-test('posts and events whose approval got no answer wait no more', async () => {
+test('posts and events whose approval got no answer wait no more, and the group hears of the event', async () => {
   const { suite } = await openWall('M1001')
   await approvals.click()
   await postCard('water cooler').getByRole('checkbox').click()
@@ -205,6 +205,9 @@ test('posts and events whose approval got no answer wait no more', async () => {
   await button('Approve', page.getByRole('region', { name: 'Chosen rows' })).click()
   await expect.element(postCard('First-aid course')).not.toBeInTheDocument()
   await expect.element(postCard('water cooler')).not.toBeInTheDocument()
+
+  await openApp({ as: 'E1001', route: 'notificationsHistoryList', suite })
+  await sees('First-aid course, ')
 })
 
 test('settings are saved only once read, and the wall follows them', async () => {
