@@ -116,18 +116,8 @@ let inUse: EventTarget | null = null
 addEventListener('input', ({ target }) => {
   inUse = target
 })
-addEventListener('focusout', ({ target }) => {
-  // Who looks up the rest of a code in another app goes on where they were.
-  if (target !== document.activeElement) inUse = null
-})
-
-/** Nobody sees among dots where they would go on. */
-const isHiddenNumber = (target: EventTarget | null): target is HTMLInputElement =>
-  target instanceof HTMLInputElement && target.type === 'password' && target.inputMode === 'numeric'
-
-/** Whoever comes back to a one-time password or a PIN writes it anew. */
-addEventListener('focusin', ({ target }) => {
-  if (isHiddenNumber(target) && target !== inUse) target.select()
+addEventListener('focusout', () => {
+  inUse = null
 })
 
 /**
@@ -139,8 +129,7 @@ addEventListener('click', ({ target, pointerType }) => {
   const isFirst = target !== inUse
   inUse = target
   const { inputMode, value, selectionStart, selectionEnd } = target
-  const isShort = ['numeric', 'decimal'].includes(inputMode) && /^\d{1,3}$|[.,]\d\d$/.test(value)
-  if (!isShort && !isHiddenNumber(target)) return
+  if (!['numeric', 'decimal'].includes(inputMode) || !/^\d{1,3}$|[.,]\d\d$/.test(value)) return
   if (isFirst && selectionStart === selectionEnd) target.select()
   // What is selected stays so under a finger.
   const isAll = selectionStart === 0 && selectionEnd === value.length

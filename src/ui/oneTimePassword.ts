@@ -1,5 +1,6 @@
 import type { TemplateResult } from 'lit'
 import { html } from 'lit'
+import { pause } from '#base/scope'
 import { t } from '#base/translate'
 import { startSMSReceiver } from '#device/sms'
 import type { AnyView } from '#frame/view'
@@ -15,6 +16,7 @@ export class OneTimePassword {
   value = ''
   error = ''
   #isListening = false
+  #isTyping = false
   readonly #host: AnyView
   readonly #resend: () => unknown
   readonly #wait: Countdown
@@ -63,18 +65,36 @@ export class OneTimePassword {
     this.#say('')
   }
 
+  /** Nobody sees among dots where they would go on: whoever comes back to the box writes it anew. */
+  #comeBack = async ({ target }: FocusEvent) => {
+    // A press sets the caret after this.
+    await pause(0)
+    if (!this.#isTyping && target instanceof HTMLInputElement) target.select()
+  }
+
+  /** Who looks up the rest in another app goes on where they were. */
+  #leave = ({ target }: FocusEvent) => {
+    if (target !== document.activeElement) this.#isTyping = false
+  }
+
   show(): TemplateResult {
+    const onInput = (text: string) => {
+      this.#isTyping = true
+      this.#type(text)
+    }
     return html`
-      ${field({
-        id: 'txtOtp',
-        label: t('One-time password'),
-        type: 'password',
-        value: this.value,
-        error: this.error,
-        inputMode: 'numeric',
-        autocomplete: 'one-time-code',
-        onInput: this.#type,
-      })}
+      <div @focusin=${this.#comeBack} @focusout=${this.#leave}>
+        ${field({
+          id: 'txtOtp',
+          label: t('One-time password'),
+          type: 'password',
+          value: this.value,
+          error: this.error,
+          inputMode: 'numeric',
+          autocomplete: 'one-time-code',
+          onInput,
+        })}
+      </div>
       ${this.#wait.show(
         html`<button class="btn btn-link" id="resendOTPButton" type="button" @click=${this.#resend}>
           ${t('Send it again')}
