@@ -57,13 +57,15 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     )
   }
 
-  /** The journey is approved with the month, and stands far below. */
+  /** The journey and the higher scale are approved with the month, and stand far below. */
   protected override reminder() {
-    const { rows, LeaveTravel } = this.claim.value!
-    if (!LeaveTravel) return nothing
+    const { rows, LeaveTravel, HigherScalePost } = this.claim.value!
+    const isHigher = !!HigherScalePost && this.keepsScale
+    if (!LeaveTravel && !isHigher) return nothing
     return html`<div class="mb-2">
       ${t('Total Amount Payable')} <b>${claimMoney(totalPayable(rows, this.changes))}</b>
-      ${withLeaveTravel(LeaveTravel)}
+      ${isHigher ? html`<div>${t('Claiming at higher scale')}: <b>${HigherScalePost}</b></div>` : nothing}
+      ${LeaveTravel ? withLeaveTravel(LeaveTravel) : nothing}
     </div>`
   }
 
