@@ -57,8 +57,11 @@ export const microService: Answers['microService'] = {
     return [{ quotaAmount: eligible.toNumber() }]
   },
 
+  /** The tax office knows every whole number but those that end with a 0. */
   verifyGst: ({ body }) => ({
-    value: { response_Status: String(body.gsT_REG_NO).endsWith('0') ? '1' : '0' },
+    value: {
+      response_Status: /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[1-9A-Z]$/i.test(body.gsT_REG_NO) ? '0' : '1',
+    },
   }),
 
   getPendingDraftCountMobileIPAD(asking) {
