@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { reloadPage } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { untilCalm } from '#tests/calm'
 import { startAgain } from '#tests/comeBack'
@@ -149,6 +150,8 @@ test('what was entered for one address comes back there, and on no other', async
   const { suite } = await editAddress()
   await fill('Address line', '5 Beach Road')
   await startAgain({ as: 'P1001', company: 'AMBRA', suite })
+  // On a phone it is back before the page opens.
+  await reloadPage()
   const line = page.getByLabelText('Address line')
   await button('Edit: Postal address').click()
   await expect.element(line).not.toHaveValue('5 Beach Road')
