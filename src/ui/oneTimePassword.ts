@@ -69,7 +69,8 @@ export class OneTimePassword {
   #comeBack = async ({ target }: FocusEvent) => {
     // A press sets the caret after this.
     await pause(0)
-    if (!this.#isTyping && target instanceof HTMLInputElement) target.select()
+    const isHidden = target instanceof HTMLInputElement && target.type === 'password'
+    if (isHidden && !this.#isTyping) target.select()
   }
 
   /** Who looks up the rest in another app goes on where they were. */
