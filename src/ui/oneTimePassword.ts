@@ -49,6 +49,7 @@ export class OneTimePassword {
   }
 
   async #select() {
+    this.#isTyping = false
     await this.#host.updateComplete
     const input = this.#host.querySelector<HTMLInputElement>('#txtOtp')
     input?.focus()
@@ -65,8 +66,8 @@ export class OneTimePassword {
     this.#say('')
   }
 
-  /** Nobody sees among dots where they would go on: whoever comes back to the box writes it anew. */
-  #comeBack = async ({ target }: FocusEvent) => {
+  /** Nobody sees among dots where they would go on: whoever comes to the box, or taps it, writes it anew. */
+  #comeBack = async ({ target }: Event) => {
     // A press sets the caret after this.
     await pause(0)
     const isHidden = target instanceof HTMLInputElement && target.type === 'password'
@@ -84,7 +85,7 @@ export class OneTimePassword {
       this.#type(text)
     }
     return html`
-      <div @focusin=${this.#comeBack} @focusout=${this.#leave}>
+      <div @focusin=${this.#comeBack} @click=${this.#comeBack} @focusout=${this.#leave}>
         ${field({
           id: 'txtOtp',
           label: t('One-time password'),

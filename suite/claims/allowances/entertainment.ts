@@ -37,13 +37,8 @@ const role = { MajorRoleID: 7, MajorRoleName: 'Branch Operations', AnnualEligibi
 
 const scales = [
   { scaleID: 1, ScaleName: 'Scale I', ScaleType: 'Current', monthly: 2000 },
-  { scaleID: 2, ScaleName: 'Scale II', ScaleType: 'Higher', monthly: 2750 },
+  { scaleID: 2, ScaleName: 'Scale II (higher)', ScaleType: 'Higher', monthly: 2750 },
 ]
-
-const scaleInWords = (id: unknown) => {
-  const { ScaleName, ScaleType } = scaleOf(id)
-  return ScaleType === 'Higher' ? `${ScaleName}, higher than their own` : ScaleName
-}
 
 const scaleOf = (id: unknown) =>
   scales.find(({ scaleID }) => scaleID === Number(id)) ?? refuse('This scale does not exist.')
@@ -175,7 +170,7 @@ export const microService: Answers['microService'] = {
       AnnualEligibility: role.AnnualEligibility,
       billAmount: Number(line?.BillAmount),
       claimAmount: Number(line?.ClaimAmount),
-      payableScale: scaleInWords(scaleID),
+      payableScale: scaleOf(scaleID).ScaleName,
       ApproverName: managerOf(company, claim.employee),
       ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark ?? null,
       FilePath: storedFiles(line?.FilePath),

@@ -273,6 +273,7 @@ test('goes on where the user is signed in elsewhere, or with a one-time password
   await press('Continue')
   await sees('The one-time password is wrong.')
   await expect.element(page.getByRole('timer')).toHaveTextContent('secs remaining to regenerate OTP')
+  await field('One-time password').click()
   await userEvent.keyboard('123456')
   await press('Continue')
   await opens('home')

@@ -36,7 +36,7 @@ test('a month in its turn is kept as a draft, applied and read', async () => {
   await marks('Scale is required!')
   await fill({ Scale: 'Scale I' })
   await figures().toHaveTextContent(/Claim Amount\s*₹2,000(?!.*Reporting)/s)
-  await fill({ Scale: 'Scale II' })
+  await fill({ Scale: 'Scale II (higher)' })
   await figures().toHaveTextContent(/₹2,750.*Reporting Manager : Sanjay Kulkarni/s)
   await expect.element(button('Apply')).toBeDisabled()
   await button('Save as draft').click()
@@ -88,7 +88,7 @@ test('a returned claim shows its reason, and is applied again or cancelled', asy
 
   await openSummary()
   await onClaim(`${type} 812`, 'Continue')
-  await fill({ Scale: 'Scale II' })
+  await fill({ Scale: 'Scale II (higher)' })
   await button('Cancel claim').click()
   await fill({ Remarks: 'Not due' })
   await button('Cancel it').click()
