@@ -39,7 +39,7 @@ const waiting = ({ company }: Asking, modes: Mode[]) =>
 
 const pending = (...modes: Mode[]) =>
   forStaff(asking => {
-    const all = waiting(asking, modes)
+    const all = waiting(asking, modes).filter(({ seenBy }) => seenBy !== asking.person)
     const size = Number(asking.query.pageSize)
     const from = (Number(asking.query.pageIndex) - 1) * size
     return { transactions: all.slice(from, from + size).map(written), recordCount: all.length }
@@ -130,7 +130,7 @@ export const microService: Answers['microService'] = {
     tellStaff(asking, pensioner, registrationId, ' › Branch visit')
     return good(
       { registrationId },
-      { message: `The life certificate was submitted as request ${registrationId}.` },
+      { message: `Request ${registrationId} was submitted. A colleague decides on it.` },
     )
   }),
 }

@@ -33,7 +33,7 @@ export default class LifeCertificates extends View {
   }
 
   private submitForPensioner = async () => {
-    if (await showPopup('submitLifeCertReq')) this.choose('branchVisit')
+    if (await showPopup('submitLifeCertReq')) this.requests.refresh()
   }
 
   private row = (request: CertificateRequest) => html`

@@ -1,6 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { richText } from '#frame/richText'
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { quiet } from '#server/servers'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
@@ -25,10 +25,14 @@ export default class LMSCourseDetails extends LearningPage<LearningCategory> {
     showPopup('LMSSelfNominationView', { course, onNominated: this.courses.load })
   }
 
-  private row = (course: LearningCourse) =>
-    isOpen(course)
-      ? courseRow(course.fullname, courseProgress(course), () => openCourse(course))
-      : courseRow(course.fullname, badge('primary', 'Open to nomination'), () => this.nominate(course))
+  private row = (course: LearningCourse) => {
+    const about = course.summary ? html`<small>${course.summary}</small>` : nothing
+    return isOpen(course)
+      ? courseRow(course.fullname, html`${about}${courseProgress(course)}`, () => openCourse(course))
+      : courseRow(course.fullname, html`${about}${badge('primary', 'Open to nomination')}`, () =>
+          this.nominate(course),
+        )
+  }
 
   override render() {
     const { name, description } = this.handed
