@@ -1,34 +1,15 @@
 import type { AnyView } from '#frame/view'
+import { InTurn } from './inTurn'
 import { isModuleCompleted, moduleCompleted } from './learning.server'
 
-/**
- * Which of the activities on show the learner has done. No list tells it, so each is asked about: one after the other, as
- * the activity that they open meanwhile is more urgent.
- */
+/** Which of the activities on show the learner has done. */
 export class DoneActivities {
-  readonly #host: AnyView
-  readonly #known = new Map<string, boolean>()
-  #last: Promise<unknown> = Promise.resolve()
+  readonly #done: InTurn<boolean>
 
   constructor(host: AnyView) {
-    this.#host = host
-    moduleCompleted.listen(cmid => this.#set(cmid, true), host.signal)
+    this.#done = new InTurn(host, isModuleCompleted)
+    moduleCompleted.listen(cmid => this.#done.set(cmid, true), host.signal)
   }
 
-  #set(cmid: string, isDone: boolean) {
-    this.#known.set(cmid, isDone)
-    this.#host.requestUpdate()
-  }
-
-  async #ask(cmid: string) {
-    if (!this.#host.signal.aborted && (await isModuleCompleted(cmid))) this.#set(cmid, true)
-  }
-
-  has(cmid: string) {
-    if (cmid && !this.#known.has(cmid)) {
-      this.#known.set(cmid, false)
-      this.#last = this.#last.then(() => this.#ask(cmid)).catch(() => {})
-    }
-    return !!this.#known.get(cmid)
-  }
+  has = (cmid: string) => !!this.#done.get(cmid)
 }

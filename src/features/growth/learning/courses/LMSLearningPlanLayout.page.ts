@@ -1,12 +1,15 @@
+import { formatDate } from '#base/formatDate'
 import { user } from '#base/user'
 import { navigate } from '#frame/pages'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { found } from '#ui/found'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { lmsAlert, lmsToast } from '../alerts'
+import { InTurn } from '../inTurn'
+import { nextSession } from '../sessions/sessions.server'
 import { courseProgress, courseRow, openCourse } from './courseRow'
 import { fetchLearningPlanData, getAllCoursesNomination, type PlanEntry } from './courses.server'
 
@@ -22,6 +25,8 @@ export default class LMSLearningPlanLayout extends View {
     return plan
   })
 
+  private sessions = new InTurn(this, nextSession)
+
   private async leave() {
     await lmsAlert({ title: 'No activity exists', message: 'Alert' })
     if (this.isConnected) navigate('LMSDashBoard', { replace: true })
@@ -34,8 +39,20 @@ export default class LMSLearningPlanLayout extends View {
     else lmsToast('This course is no longer offered.', 'Courses', 'warning')
   }
 
-  private row = (entry: PlanEntry) =>
-    courseRow(entry.coursefullname, courseProgress(entry), () => this.fetchCategoryAndCourse(entry))
+  private row = (entry: PlanEntry) => {
+    const start = this.status !== 'completed' && this.sessions.get(entry.courseid)
+    const day = start && formatDate(new Date(start), { weekday: 'short', day: 'numeric', month: 'short' })
+    const signedUp = day
+      ? html`<small class="text-nowrap">${t('Signed up: {day}', { day })}</small>`
+      : nothing
+    return courseRow(
+      entry.coursefullname,
+      html`<span class="d-flex align-items-center gap-2">
+        <span class="flex-fill">${courseProgress(entry)}</span>${signedUp}
+      </span>`,
+      () => this.fetchCategoryAndCourse(entry),
+    )
+  }
 
   private courses(plan: Record<string, PlanEntry[]>) {
     const entries = plan[this.status]

@@ -89,7 +89,7 @@ export default class LMSDashBoard extends View {
       ${this.stats.show(figures, { loading: figures })}
       <div class="list-group mt-2">
         ${actionRow(icon('collection'), 'Courses', 'The whole catalogue', to('LMSCategories'))}
-        ${actionRow(icon('signpost-split'), 'My learning plan', 'What you are enrolled in', to('showLmsLearningPlan'))}
+        ${actionRow(icon('signpost-split'), 'My learning plan', 'Your courses and sessions', to('showLmsLearningPlan'))}
         ${actionRow(icon('pencil-square'), 'Assignments', 'To write and submit', showAssignmentList)}
         ${actionRow(icon('bell'), 'Notifications', news, to('lmsNotificationLayout'))}
         ${actionRow(icon('eye'), 'My observations', 'Observations of your work', toObservations(false))}

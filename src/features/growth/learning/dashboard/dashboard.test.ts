@@ -34,7 +34,7 @@ test('late figures leave the entries in their place', async () => {
   })
   const top = () =>
     page
-      .getByRole('button', { name: 'My learning plan What you are enrolled in' })
+      .getByRole('button', { name: 'My learning plan Your courses and sessions' })
       .element()
       .getBoundingClientRect().top
   await sees('My learning plan')

@@ -40,7 +40,7 @@ export default class F2fSessionLayout extends CoursePage {
     await signUp(session.id)
     session.is_signedup = true
     this.requestUpdate()
-    toastrMessage({ type: 'success', message: t('You are signed up for this session.') })
+    toastrMessage({ type: 'success', message: t('You are signed up. “My learning plan” shows the day.') })
     await this.refreshView()
   }
 

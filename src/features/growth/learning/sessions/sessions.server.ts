@@ -1,3 +1,4 @@
+import { now } from '#base/clock'
 import {
   map,
   number,
@@ -39,6 +40,15 @@ export const fetchCourseSessions = async (facetoface_id: string) =>
     sessions,
     quiet,
   )
+
+/** When the learner's next session of a course begins, if she has signed up for one. */
+export async function nextSession(courseid: string) {
+  const own = (await fetchCourseSessions(courseid)).filter(({ is_signedup }) => is_signedup)
+  const starts = own.flatMap(({ timestart, timefinish = timestart }) =>
+    timestart && timefinish! > now() ? timestart : [],
+  )
+  return starts.length ? Math.min(...starts) : undefined
+}
 
 export const signUp = (session_id: string) =>
   learningChange('facetoface_signup', { session_id }, unread, harmless)

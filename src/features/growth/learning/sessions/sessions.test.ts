@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
+import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { startAgain } from '#tests/comeBack'
 import { answer } from '#tests/goalWalks'
@@ -41,6 +42,9 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await expect
     .element(card('Fire drill: day shift'))
     .toHaveTextContent(/Signed up.*Yard & gate 4.*Seats left\s*8/s)
+  navigate('showLmsLearningPlan')
+  await tab('Not started').click()
+  await sees(/^Signed up: \w+/)
 
   await openTrainer({ suite })
   await startFireDrill()
@@ -107,7 +111,7 @@ test('a sign-up whose answer was lost counts, also where the sessions do not tel
   }))
   suite.trouble('facetoface_signup', { isLost: true })
   await signUpFor('Fire drill: stores')
-  await sees('You are signed up for this session.')
+  await sees(/^You are signed up\./)
   await expect.poll(() => suite.asked('get_course_facetoface_session')).toHaveLength(2)
   await expect.element(card('Fire drill: stores')).toHaveTextContent('Signed up')
   await expect.element(card('Fire drill: day shift')).toHaveTextContent('Sign up')
