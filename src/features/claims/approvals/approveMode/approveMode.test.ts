@@ -63,6 +63,22 @@ test('a handset is approved once both GSTINs are verified and the disclaimers ti
   })
 })
 
+test('all that was declared about an apron is read, and nothing else', async () => {
+  const { suite } = await startClaim('Apron')
+  const apron = { 'Bill date': '2026-12-10', 'Vendor name': 'Roy Tailors', 'Claim amount': '640' }
+  await addVoucher({ ...apron, 'Bill number': 'R1', 'Bill amount': '640' })
+  await page.getByRole('radio', { name: 'Yes' }).click()
+  await submitClaim()
+  await onClaim('Apron 5001', 'View')
+  await expect.element(part('Disclaimer')).toHaveTextContent(/prescribes.*bill is in my name/s)
+  expect(part('Disclaimer').getByRole('checkbox').elements()).toHaveLength(4)
+
+  await openClaim('Priya Nair, Apron claim, ₹640', { suite })
+  await expect.element(part('Disclaimer').getByRole('checkbox').nth(3)).toBeVisible()
+  await acceptDisclaimers()
+  await approveIs('on')
+})
+
 test.each([
   ['Return to Employee', 'Returned'],
   ['Reject', 'Rejected'],

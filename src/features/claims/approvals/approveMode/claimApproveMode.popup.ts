@@ -15,9 +15,10 @@ import { Form } from '#ui/form'
 import { sum } from '#ui/money'
 import { section } from '#ui/section'
 import { coming } from '#ui/states'
+import { agreedTo } from '../../bank/answer'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { verifyGst } from '../../bank/checks.server'
-import { allAccepted, Disclaimers, disclaimerSet, reminderLine } from '../../bank/disclaimers'
+import { allAccepted, Disclaimers, reminderLine } from '../../bank/disclaimers'
 import { remarkUpTo } from '../../bank/filters'
 import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { type ClaimLine, lineDetails, viewClaim } from '../../bank/read/claimLines'
@@ -82,7 +83,9 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
 
   private get notes() {
     const all = this.setUp.value?.disclaimers
-    return all && disclaimerSet(all, this.record.claimCode === 'Apron').general
+    const { claimCode } = this.record
+    const vouchers = this.claim.value?.lines.map(({ voucher }) => voucher) ?? []
+    return all && agreedTo(all, { claimCode, vouchers })
   }
 
   protected override mayApprove({ lines }: Claim) {

@@ -8,9 +8,10 @@ import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { vouchersTotal } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
+import { agreedTo } from '../answer'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
-import { allAccepted, disclaimerSet } from '../disclaimers'
+import { allAccepted } from '../disclaimers'
 import type { RecentClaim } from '../recentClaims.server'
 import { claimSubTypeFill } from '../setUp.server'
 import { type ClaimLine, lineDetails, viewClaim } from './claimLines'
@@ -55,12 +56,16 @@ export default class ClaimViewMode extends View<Options> {
     trackView('claimViewMode', 'claimViewMode')
   }
 
-  /** Those that every submitted claim of the type has accepted. A cancelled one may have been a draft. */
+  /** Those that the claimant has agreed to. A cancelled one may have been a draft. */
   private disclaimers() {
     if (this.header.value?.Status === 'Cancelled') return nothing
-    const { general } = disclaimerSet(this.setUp.value?.disclaimers ?? [], this.options.claimCode === 'Apron')
-    if (!general.length) return failedLine(this.setUp, t('The disclaimers did not load'))
-    return allAccepted(general)
+    const { value: claim } = this.claim
+    if (!claim) return nothing
+    const { claimCode } = this.options
+    const vouchers = claim.lines.map(({ voucher }) => voucher)
+    const agreed = agreedTo(this.setUp.value?.disclaimers ?? [], { claimCode, vouchers })
+    if (!agreed.length) return failedLine(this.setUp, t('The disclaimers did not load'))
+    return allAccepted(agreed)
   }
 
   override render() {
