@@ -205,6 +205,7 @@ test('a GSTIN is verified only in its right form, and its result goes with any c
     'Vendor name': 'Optic',
     'Cost before GST': '1000',
   })
+  await expect.element(voucher(1)).toHaveTextContent('GSTIN not Registered')
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
     { IsVendorGstVerified: 'false', BillAmount: '1120.00', ClaimAmount: '1120.00' },

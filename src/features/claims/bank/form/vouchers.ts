@@ -8,7 +8,6 @@ import { submissionDataSet, type Voucher } from '../../core/vouchers'
 import { bankField, nameKeyOf, readFields, voucherInWords } from '../fields'
 import { gstLabel } from '../gstLabel'
 import type { SubModuleData } from '../setUp.server'
-import { isGstin } from './typing'
 
 const cardKeys = [
   'NameOfItem',
@@ -46,7 +45,7 @@ export function cardValues(
   const fields = readFields(named, voucher)
   return html`${fieldValues(fields, voucherInWords(voucher), { onDownload })}
   ${claimedLine(totalWithCharges(voucher))}
-  ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
+  ${GSTINOfVendor ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
 }
 
 /** What is the same on a claim's next bill. */
