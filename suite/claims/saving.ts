@@ -79,7 +79,7 @@ export function vouchersOf(asking: Asking): Line[] {
   takeRequestId(asking, ClaimRequestID)
   // Only some forms count the extras in.
   const total = amount(TotalAppliedAmount)
-  const isWithoutExtras = !total?.eq(totalOf({ vouchers: rows }))
+  const isWithoutExtras = !total?.eq(totalOf({ vouchers: rows, details: asking.body }))
   if (isWithoutExtras && !total?.eq(sum(rows.map(({ ClaimAmount }) => ClaimAmount))))
     refuse('The total is not the sum of the vouchers.')
   const how = isWithoutExtras ? { isWithoutExtras: 'true' } : {}

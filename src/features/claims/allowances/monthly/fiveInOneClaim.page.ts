@@ -3,9 +3,11 @@ import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
+import { sum } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { reimbursement } from '../../bank/read/reimbursements'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../../bank/recentClaims.server'
+import { decimals } from '../../core/money'
 import { ClaimAttachment } from '../attachment'
 import { foldedCard, noRows } from '../foldedCard'
 import { notesCard, typeHeading } from '../formParts'
@@ -81,10 +83,12 @@ export default class FiveInOneClaim extends View<{ options: string }> {
     const parts = [this.officiating.form, this.claim, this.leaveTravel.form]
     if (!parts.every(part => part.check()) || !(await this.leaveTravel.isClaimMeant())) return
     const { isOfficiating, LetterNo, PfIndexNo } = this.officiating.form.values
+    const LeaveTravel = this.leaveTravel.request
     await submitAllowance(this, submission, {
       ...this.claim.request,
+      TotalAppliedAmount: sum([this.claim.total, LeaveTravel?.ClaimAmount]).toFixed(decimals()),
       ...(isOfficiating && { IsPermanentlyOfficiating: true, LetterNo, PfIndexNo }),
-      LeaveTravel: this.leaveTravel.request,
+      LeaveTravel,
       FilePath: this.attachment.name || 'NA',
     })
   }

@@ -23,7 +23,8 @@ interface Values {
   isTaxed: boolean
   exempt?: string
   source: string
-  persons: Patient[]
+  /** Without a change it is the claimant alone. */
+  persons?: Patient[]
 }
 
 const isSelf = ({ relationship }: Patient) => /^self$/i.test(relationship)
@@ -37,16 +38,12 @@ export class LeaveTravel {
   readonly #family
 
   constructor(host: AnyView, claimTypeId: () => string) {
-    this.form = new Form<Values>(
-      host,
-      { ticked: 0, isTaxed: false, source: '', persons: [] },
-      ({ ticked, source }) => ({
-        // What was ticked comes back before the blocks do.
-        ticked: !!ticked && !this.#blocks.value && blocksMissing,
-        source: this.#needsJourney && !source.trim() && 'Please enter the journey.',
-        persons: this.#lacksPerson && 'Please add at least one person.',
-      }),
-    )
+    this.form = new Form<Values>(host, { ticked: 0, isTaxed: false, source: '' }, ({ ticked, source }) => ({
+      // What was ticked comes back before the blocks do.
+      ticked: !!ticked && !this.#blocks.value && blocksMissing,
+      source: this.#needsJourney && !source.trim() && 'Please enter the journey.',
+      persons: this.#lacksPerson && 'Please add at least one person.',
+    }))
     this.#blocks = new Following(host, claimTypeId, checkEligibility)
     this.#family = new Following(host, () => !!this.#blocks.value?.length, getFamilyDetails)
   }
@@ -62,14 +59,18 @@ export class LeaveTravel {
     return this.#amounts.exempt.gt(0)
   }
 
+  get #persons() {
+    return this.form.values.persons ?? this.#family.value?.filter(isSelf) ?? []
+  }
+
   /** Where the list holds only others, who travelled alone can name nobody. */
   get #lacksPerson() {
-    return this.#needsJourney && !this.form.values.persons.length && !!this.#family.value?.some(isSelf)
+    return this.#needsJourney && !this.#persons.length && !!this.#family.value?.some(isSelf)
   }
 
   /** What goes with the save; nothing without a block. */
   get request() {
-    const { ticked, isTaxed, source, persons } = this.form.values
+    const { ticked, isTaxed, source } = this.form.values
     const blocks = this.#blocks.value
     if (!ticked || !blocks?.length) return undefined
     const { claimed, exempt, taxable } = this.#amounts
@@ -80,7 +81,7 @@ export class LeaveTravel {
       TaxableAmount: taxable,
       IsTaxable: isTaxed,
       LTASource: source.trim(),
-      Persons: persons.map(({ familyId, name, relationship }) => ({ familyId, name, relationship })),
+      Persons: this.#persons.map(({ familyId, name, relationship }) => ({ familyId, name, relationship })),
     }
   }
 
@@ -173,8 +174,8 @@ export class LeaveTravel {
       toastAlert(t('LTA exemption is not applicable for journey out of India.'), 4000)
   }
 
-  #persons() {
-    const { persons } = this.form.values
+  #travellers() {
+    const persons = this.#persons
     const isChosen = ({ familyId }: Patient) => persons.some(person => person.familyId === familyId)
     const others = this.#family.value?.filter(member => !isChosen(member)) ?? []
     const row = (person: Patient) => html`<div class="box">
@@ -188,10 +189,9 @@ export class LeaveTravel {
       </button>
     </div>`
     const choice = select({
-      label: t('Add person'),
+      label: t('Who else travelled?'),
       value: '',
       empty: t('Select'),
-      note: others.some(isSelf) ? t('Everybody who travelled, you too.') : undefined,
       isRequired: this.#lacksPerson,
       ...this.form.mark('persons'),
       choices: others.map(({ familyId: value, name: label }) => ({ value, label })),
@@ -205,7 +205,7 @@ export class LeaveTravel {
     return html`<div class="form py-2">
       ${this.#split()}
       <div @focusout=${this.#onLTASourceFocusOut}>${field({ label: t('Journey (from, to)'), ...this.form.bind('source') })}</div>
-      ${this.#persons()}
+      ${this.#travellers()}
     </div>`
   }
 

@@ -371,13 +371,14 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await expect.element(box(/^1 Apr 2023/)).toBeChecked()
   await sees('and ₹15,000 leave travel')
   await acceptDisclaimers()
+  await button('Remove Meera Pillai').click()
   await button('Apply').click()
   await sees('Please enter the journey.')
   await sees('Please add at least one person.')
   await box('Claim as taxable').click()
   await expect.element(field('Journey (from, to)')).not.toBeRequired()
   await box('Claim as taxable').click()
-  await fill({ 'Journey (from, to)': 'Pune', 'Add person': 'Meera Pillai' })
+  await fill({ 'Journey (from, to)': 'Pune', 'Who else travelled?': 'Meera Pillai' })
   await fill({ 'Cost of the journey (exempt amount)': '99000' })
   await button('Apply').click()
   await told('The ticked years hold only ₹15,000.')
@@ -388,8 +389,8 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await sees('LTA exemption is not applicable for journey out of India.')
   await fill({ 'Cost of the journey (exempt amount)': '4..000', 'Journey (from, to)': 'Pune' })
   await expect.element(field('Cost of the journey (exempt amount)')).toHaveValue('4..000')
-  await fill({ 'Cost of the journey (exempt amount)': '₹4,000', 'Add person': 'Meera Pillai' })
-  await fill({ 'Add person': 'Ravi Pillai' })
+  await fill({ 'Cost of the journey (exempt amount)': '₹4,000', 'Who else travelled?': 'Meera Pillai' })
+  await fill({ 'Who else travelled?': 'Ravi Pillai' })
   await button('Remove Meera Pillai').click()
   await button('Apply').click()
   await savedAs(/has been submitted/)
@@ -410,15 +411,20 @@ test('more years than the journey needs are claimed only after a question', asyn
   await fill({
     'Cost of the journey (exempt amount)': '10000',
     'Journey (from, to)': 'Pune to Goa',
-    'Add person': 'Ravi Pillai',
+    'Who else travelled?': 'Ravi Pillai',
   })
   await acceptDisclaimers()
   await button('Apply').click()
   const question = page.getByRole('dialog', { name: /^Claim ₹/ })
   await expect.element(question).toHaveTextContent('Fewer years, with ₹15,000, would cover the journey.')
+  suite.trouble('save_apply_5in1_claim', { isLost: true })
   await button('Claim', question).click()
-  await savedAs(/has been submitted/)
-  expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel.EligibilityIDs).toHaveLength(2)
+  await told('Your claim has been saved.')
+  expect(suite.asked('save_apply_5in1_claim')).toHaveLength(1)
+  expect(sentClaim(suite, 'save_apply_5in1_claim').LeaveTravel).toMatchObject({
+    EligibilityIDs: ['1', '2'],
+    Persons: [{ name: 'Meera Pillai' }, { name: 'Ravi Pillai' }],
+  })
 })
 
 test('who travelled alone claims leave travel though the list of the family holds only the others', async () => {
