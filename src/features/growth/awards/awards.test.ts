@@ -341,6 +341,12 @@ test('HR reads in the approval chain whose votes are missing, reminds them, and 
     description: 'Innovation award, Meera Pillai: please vote in the Award dashboard.',
   })
 
+  // M1001 nominates as well, which is where the menu leads.
+  await openApp({ as: 'M1001', suite, route: 'notificationsHistoryList' })
+  await button(/^Your vote, please/).click()
+  await button('Award dashboard').click()
+  await expect.element(page.getByRole('heading', { name: 'Approval' })).toBeVisible()
+
   await openDashboard('M1001', suite)
   await openAward('Innovation award')
   await openNomination('Meera Pillai')

@@ -65,6 +65,11 @@ export async function beforeAwards() {
   Object.assign(sessionVars, start)
 }
 
+export function showAwaitedVotes() {
+  if (sessionVars.rnrNewDashboardConfiguration?.isApprover)
+    Object.assign(sessionVars, { rnrCurrentView: 'approve', rnrCurrentSelectedTab: 'pending' })
+}
+
 /** Role appraisal starts with the latest year. */
 export async function beforeAppraisal() {
   if (!hasAssessmentYears()) {

@@ -27,7 +27,7 @@ import { companyConfiguration } from '#session/company'
 import { employeeReady } from '#session/employee'
 import { checkRole } from '#session/roles'
 import { icon } from '#ui/icon'
-import { beforeAppraisal, beforeAwards, beforeRewards } from './before'
+import { beforeAppraisal, beforeAwards, beforeRewards, showAwaitedVotes } from './before'
 
 declare global {
   interface Settings {
@@ -47,6 +47,8 @@ interface Rules {
   otherRoute?: () => Address | undefined
   /** Prepares what the page needs before it opens. */
   before?: () => unknown
+  /** Opens the part where something waits: a notice or the pending actions have led the user there. */
+  awaited?: () => unknown
   /** How much waits there for the user. */
   count?: () => number
   /** Requests that may wait there for the user, and never among the pending actions. */
@@ -272,6 +274,7 @@ const table = {
         flag: 'PMS',
         when: () => settings.pmsGeneration !== 'first',
         before: beforePms,
+        awaited: () => (sessionVars.currentSelectedEpmsTab = 2),
         decides: isOneOf.managers,
         ownLabel: ownPmsName,
         finds: 'goals, appraisal, evaluation, rating, grade, review, performance, feedback',
@@ -341,6 +344,7 @@ const table = {
       {
         flag: 'RNR',
         before: beforeAwards,
+        awaited: showAwaitedVotes,
         when: isInAwards,
         decides: () => sessionVars.awardDashboardConfig?.isApprover,
         finds: 'nominate, nomination, vote',

@@ -2,9 +2,9 @@ import { html } from 'lit'
 import { entryLabel, isOffered, type MenuEntry, menuEntries } from './entries'
 import { launch } from './launch'
 
-/** A way to an entry of the menu from elsewhere. */
+/** A way to an entry of the menu, for whom something waits there. */
 export const entryButton = (entry: MenuEntry) =>
-  html`<button class="btn btn-light btn-sm mw-100" @click=${() => launch(entry.trigger)}>
+  html`<button class="btn btn-light btn-sm mw-100" @click=${() => launch(entry.trigger, { isAwaited: true })}>
     ${entry.icon}<span class="text-break">${entryLabel(entry)}</span>
   </button>`
 

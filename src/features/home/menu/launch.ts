@@ -42,12 +42,13 @@ export const launchFrom = (trigger: Trigger) => (event: MouseEvent) => {
 }
 
 /** Does what a menu entry stands for, from wherever the user asks for it. */
-export async function launch(trigger: Trigger) {
+export async function launch(trigger: Trigger, { isAwaited = false } = {}) {
   const entry = entryOf(trigger)
   const mine = ++latest
   const from = location.hash
   await entry.before?.()
   if (mine !== latest || location.hash !== from) return
+  if (isAwaited) entry.awaited?.()
   // Not earlier: after a refusal the user is still in the menu.
   popupsClose()
   if (typeof entry.lead === 'function') return entry.lead()

@@ -6,6 +6,7 @@ import { type Address, navigate } from '#frame/pages'
 import { startAgain } from '#tests/comeBack'
 import { answer, container, goalRow, priya, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
 import { chooseCycle, openDashboard, openRow, openSheet, tile } from '#tests/sheetWalks'
 import { button, sees } from '#tests/taps'
 
@@ -24,6 +25,12 @@ test('the menu signs in first, and the dashboard bears the name that the company
   await expect.element(page.getByRole('heading', { name: 'E-PMS' })).toBeVisible()
   await expect.element(cycle).toHaveDisplayValue(/Annual appraisal/)
   await expect.element(page.getByRole('tab')).not.toBeInTheDocument()
+})
+
+test('whoever looks for a sheet among the approvals finds what waits open', async () => {
+  await openApp({ as: 'H1001', company: 'NEXT', route: 'approvals' })
+  await (await scrollTo(button('PMS'))).click()
+  await expect.element(page.getByRole('tab', { name: 'Pending', selected: true })).toBeVisible()
 })
 
 test('the lists follow the cycle; cycle, role and tile stay on return', async () => {
