@@ -157,10 +157,12 @@ export default class SearchStay extends View<Options> {
   }
 
   override render() {
+    // How far ahead they may lie depends on the purpose.
+    const isDisabled = this.hasPurpose && this.isOpen('purpose')
     return html`<form class="form" novalidate @submit=${submitting(this.searchGuestHouses)}>
       ${this.list('state')} ${this.list('city')} ${this.list('location')}
       ${this.hasPurpose ? html`${this.list('purpose')}${this.officialNote}` : nothing} ${this.form.values.purpose ? this.list('reason') : nothing}
-      ${dateFields(name => this.form.bind(name), this.limits)}
+      ${dateFields(name => ({ ...this.form.bind(name), isDisabled }), this.limits)}
       <button class="btn btn-primary">${t('Search')}</button>
     </form>`
   }

@@ -57,7 +57,7 @@ test('a bed of which nobody says whether it is free can be tried', async () => {
   await take('102, Bed A')
 })
 
-test('what is pressed for a city on its way chooses no purpose, and a refused list is no empty one', async () => {
+test('what is pressed for a city on its way chooses no purpose, for which the dates wait, and a refused list is no empty one', async () => {
   const { suite } = await openWelfare('P1001')
   await openTab('Guest House')
   const select = (name: string) => page.getByRole('combobox', { name })
@@ -69,6 +69,7 @@ test('what is pressed for a city on its way chooses no purpose, and a refused li
   await userEvent.keyboard('{Tab}{ArrowDown}')
   await expect.element(select('City')).toHaveFocus()
   await expect.element(select('Purpose')).toHaveValue('')
+  await expect.element(page.getByLabelText('Check-in')).toBeDisabled()
   release()
   await sees('The cities are being renamed.')
   await choose('Purpose', 'Official')
