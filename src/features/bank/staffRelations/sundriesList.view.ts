@@ -1,9 +1,12 @@
 import { sessionVars } from '#base/vars'
+import { entryOf, isOffered } from '#features/home/menu/entries'
+import { entryButton } from '#features/home/menu/entryButton'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { submitting } from '#ui/form'
+import { found } from '#ui/found'
 import { Paged } from '#ui/paged'
 import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
@@ -19,9 +22,17 @@ declare global {
   }
 }
 
+const whereToFindIt = () => {
+  const search = entryOf('showEmployeeSearch')
+  return html`
+    <p class="box p-3 mb-2">${t("Enter the digits of the employee's PF index. The employee search shows it.")}</p>
+    ${isOffered(search) ? entryButton(search) : nothing}`
+}
+
 /** What a sub-tab shows: its controls, and the list that they narrow. */
 export default class SundriesList extends View<{ subItem: SubItem; grants: Grant[] }> {
-  @state() private chosen?: string
+  /** By the sub-tab's code. */
+  @found @state() private chosen: Record<string, string> = {}
   @state() private employeeNumber = ''
   /** What the rows on show were asked with; their further pages must fit them, whatever is typed meanwhile. */
   @state() private text = ''
@@ -53,7 +64,7 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
   }
 
   private get choice() {
-    return this.chosen ?? this.choices[0]?.value ?? ''
+    return this.chosen[this.subItem.fieldCode] ?? this.choices[0]?.value ?? ''
   }
 
   private get leastDigits() {
@@ -76,7 +87,7 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
 
   private choose = (choice: string) => {
     if (choice === this.choice) return
-    this.chosen = choice
+    this.chosen = { ...this.chosen, [this.subItem.fieldCode]: choice }
     this.clear()
   }
 
@@ -134,11 +145,10 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
     const { leastDigits } = this
     // What is entered for an employee must not go on under another one's number.
     const isOther = !!leastDigits && this.employeeNumber !== this.text
-    const hint = t("Enter the digits of the employee's PF index. “Employee Search” in the menu shows it.")
     const choices = this.choices.map(({ value, label }) => ({ value, label: t(label) }))
     return html`
       ${choices.length > 1 ? chips({ label: t('Show'), value: this.choice, choices, onChange: this.choose }) : nothing}
       ${leastDigits ? this.numberForm(leastDigits) : this.searchBar()}
-      ${this.isWaiting || isOther ? html`<p class="box p-3">${hint}</p>` : this.list()}`
+      ${this.isWaiting || isOther ? whereToFindIt() : this.list()}`
   }
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
+import { backButtonHandler } from '#frame/back'
 import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
@@ -157,6 +158,9 @@ test('a call to somebody outside the team is found by number and withdrawn; ever
   const suite = await openCalls('M1001')
   await scrollTo(card('Farhan Qureshi'))
   await button('Somebody else').click()
+  await button('Employee Search').click()
+  await sees('Find a colleague')
+  backButtonHandler()
   await field('PF index').fill('10 12')
   await expect.element(field('PF index')).toHaveValue('1012')
   await button('Fetch').click()
