@@ -160,18 +160,25 @@ export function titleOf(company: Company, claim: Claim) {
 /** The claim's row in the inbox and in the history of requests. */
 function requestFor(company: Company, claim: Claim, applied: number, isViolation = false) {
   const type = typeOf(company, claim.typeId)
-  const { Remarks: remark, ClaimDate } = claim.vouchers[0] ?? {}
-  const day = ClaimDate || dayOf(applied)
+  const remark = claim.vouchers[0]?.Remarks
+  const days = [...new Set(claim.vouchers.flatMap(({ ClaimDate }) => ClaimDate || []))].sort()
   return {
     employee: claim.employee,
     module: 'CLAIM',
     subModule: type.subModule ?? 'Claim',
     applied,
-    from: day,
-    to: day,
+    from: days[0] ?? dayOf(applied),
+    to: days.at(-1) ?? dayOf(applied),
     remark: remark === 'NA' ? undefined : remark,
     approvers: approversOf(type, personOf(company, claim.employee)),
-    details: { ...titleOf(company, claim), claimCode: type.code, requestId: claim.id, isViolation },
+    details: {
+      ...titleOf(company, claim),
+      // Many would fill the row.
+      dates: days.length > 3 ? [] : days,
+      claimCode: type.code,
+      requestId: claim.id,
+      isViolation,
+    },
   }
 }
 

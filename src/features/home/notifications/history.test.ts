@@ -74,3 +74,20 @@ test('a decision is new and of its own moment, and whoever agreed hears that it 
   await page.getByRole('button', { name: /^Cancelled by Priya Nair: Casual Leave/ }).click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent('No reason was given.')
 })
+
+test('the notice of an approved claim names its days, and leads to what was granted', async () => {
+  await openApp({
+    as: 'E1009',
+    company: 'AMBRA',
+    route,
+    prepare(suite) {
+      const company = suite.company('AMBRA')
+      const { id } = requestsOf(company).find(({ details }) => details.requestId === '934')!
+      decide(company, id, { status: 'Approved', by: 'M1001' })
+    },
+  })
+  await page.getByRole('button', { name: /^Approved: Out of Pocket .* \d+ and \d+ \w+/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Transaction History' }).click()
+  await (await scrollTo(page.getByRole('button', { name: /^Out of Pocket .*Approved/ }))).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Claimed days')
+})
