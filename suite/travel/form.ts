@@ -96,7 +96,9 @@ const traveller = `
 
 const advance = `
   txtUDAdvanceAllowance|Advance amount
-  txtTotalBalance|Balance|l
+  txtTotalBalance|Left of the limit|l`
+
+const thirdPartyAdvance = `
   txtUDThirdPartyAllowance|Advance for a third party
   txtUDThirdPartyEligibility|Limit for the third party
   txtTotalThirdParty|Left for the third party|l`
@@ -138,8 +140,8 @@ const detailsOf = ({ firstName, lastName, email, mobile, designation, department
 ]
 
 const places: Record<string, string[]> = {
-  '1 radioDomestic': ['Pune (PNQ)', 'Mumbai (BOM)', 'Coimbatore (CJB)', 'Delhi (DEL)', 'Surat (STV)'],
-  '1 radioInternational': ['Mumbai (BOM)', 'Delhi (DEL)', 'London Heathrow (LHR)', 'Milan Malpensa (MXP)'],
+  '1 radioDomestic': ['Pune (PNQ)', 'Mumbai (BOM)', 'Coimbatore (CJB)', 'New Delhi (DEL)', 'Surat (STV)'],
+  '1 radioInternational': ['Mumbai (BOM)', 'New Delhi (DEL)', 'London Heathrow (LHR)', 'Milan Malpensa (MXP)'],
   '2 radioDomestic': ['Pune Junction', 'Mumbai Central', 'Surat', 'Nashik Road'],
   '2 radioInternational': ['London Euston', 'Manchester Piccadilly', 'Milano Centrale'],
 }
@@ -147,7 +149,7 @@ const places: Record<string, string[]> = {
 const sponsors = ['Spinwell Machines', 'Textile Export Council', 'Dyeworks Europe']
 
 export const travel: Answers['travel'] = {
-  getTravelFormData({ person }) {
+  getTravelFormData({ company, person }) {
     const isPlain = person.code === 'E1006'
     return {
       createReqData: {
@@ -159,7 +161,7 @@ export const travel: Answers['travel'] = {
         intTravellerDetails: rows(
           `${traveller}\nForexCurrencyType|Forex Currency Type|dm|${currencyOptions}`,
         ),
-        advanceDetails: rows(advance),
+        advanceDetails: rows(company.code === 'NEXT' ? advance + thirdPartyAdvance : advance),
       },
       itineraryData: {
         itineraryDetails: rows((isPlain ? plainLeg : usualLeg) + ticket),

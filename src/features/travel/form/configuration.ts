@@ -206,7 +206,7 @@ const usualGuest = usualFields(
 
 const usualAdvance = usualFields({
   txtUDAdvanceAllowance: 'Advance amount',
-  txtTotalBalance: 'Balance',
+  txtTotalBalance: 'Left of the limit',
   txtUDThirdPartyAllowance: 'Advance for a third party',
   txtUDThirdPartyEligibility: 'Limit for the third party',
   txtTotalThirdParty: 'Left for the third party',
