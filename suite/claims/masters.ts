@@ -23,7 +23,12 @@ export const masterLists = {
   FillProjectMaster: numbered('Dyeing line', 'Loom renewal'),
   FillRelationType: numbered('Son', 'Daughter'),
   FillServiceProviderMaster: numbered('Telvia', 'Bharat Link'),
-  FillTravelPurposeMaster: numbered('Visit to a customer', 'Visit to another plant', 'Training'),
+  FillTravelPurposeMaster: numbered(
+    'Visit to a customer',
+    'Visit to another plant',
+    'Training',
+    'Visit to a supplier',
+  ),
 }
 
 /** The company's cars come with the car types. */

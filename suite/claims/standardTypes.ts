@@ -21,7 +21,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     subTypes: [
       {
         id: 101,
-        name: 'Visits to customers',
+        name: 'Drives for work',
         fields: `ClaimDate* BillNo ${journey} ${amounts} ExcessAmount! TravelPurpose ${end}`,
         labels: { ...travelled, Distance: 'Distance in km', FuelRate: 'Rate per km' },
         dailyLimit: 1000,

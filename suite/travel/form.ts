@@ -141,7 +141,12 @@ const detailsOf = ({ firstName, lastName, email, mobile, designation, department
 
 const places: Record<string, string[]> = {
   '1 radioDomestic': ['Pune (PNQ)', 'Mumbai (BOM)', 'Coimbatore (CJB)', 'New Delhi (DEL)', 'Surat (STV)'],
-  '1 radioInternational': ['Mumbai (BOM)', 'New Delhi (DEL)', 'London Heathrow (LHR)', 'Milan Malpensa (MXP)'],
+  '1 radioInternational': [
+    'Mumbai (BOM)',
+    'New Delhi (DEL)',
+    'London Heathrow (LHR)',
+    'Milan Malpensa (MXP)',
+  ],
   '2 radioDomestic': ['Pune Junction', 'Mumbai Central', 'Surat', 'Nashik Road'],
   '2 radioInternational': ['London Euston', 'Manchester Piccadilly', 'Milano Centrale'],
 }

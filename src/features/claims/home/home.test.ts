@@ -33,7 +33,7 @@ test('shows each category and year by itself, and the eligibility of the year on
   await button('Eligibility: Conveyance').click()
   await expect
     .element(page.getByRole('dialog'))
-    .toHaveTextContent(/₹18,000.*₹720.*₹17,280.*Visits to customers.*₹1,000/)
+    .toHaveTextContent(/₹18,000.*₹720.*₹17,280.*Drives for work.*₹1,000/)
   expect(suite.last('claim_eligibility_detail')).toMatchObject({
     ClaimTypeID: '1',
     Year: 'LY',
