@@ -4,7 +4,7 @@ import { notify } from '#suite/home/notifications'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { asMarkup, courses } from './catalogue'
 import { forLearners, inSeconds, isTrainer } from './learner'
-import { coursesOf } from './store'
+import { coursesOf, givenFeedback } from './store'
 
 const hour = 3_600_000
 const day = 24 * hour
@@ -127,6 +127,9 @@ function listed(company: Company, code: string, sessions: Session[]) {
 const isOver = (company: Company, session: Session) =>
   session.status === ended || finishOf(session) < company.now()
 
+const isRated = (company: Company, code: string, { id }: Session) =>
+  givenFeedback(company).some(({ learner, sessionId }) => learner === code && sessionId === String(id))
+
 export const lms = forLearners({
   get_course_facetoface_session: ({ company, person, body }) =>
     listed(
@@ -161,7 +164,8 @@ export const lms = forLearners({
         session =>
           courseOfSession(session).id === Number(body.courseid) &&
           session.attendees.has(person.code) &&
-          session.start <= company.now(),
+          session.start <= company.now() &&
+          !isRated(company, person.code, session),
       ),
     ),
 })

@@ -34,9 +34,12 @@ export default class LMSFeedbackActivityLayout extends CoursePage {
   }
 
   override init() {
-    if (this.handed.feedback?.length) return
-    tellOfNoQuestions()
-    this.leaveFor('back')
+    const [first, second] = this.handed.feedback ?? []
+    if (!first) {
+      tellOfNoQuestions()
+      this.leaveFor('back')
+      // Nobody has to choose the only one.
+    } else if (!second && !first.isRestricted) this.launchFeedBack(first)
   }
 
   private async launchFeedBack(activity: FeedbackActivity) {
