@@ -242,7 +242,7 @@ const table = {
         flag: 'Claim',
         before: beforeClaims,
         finds:
-          'expenses, reimbursement, allowance, advance, bills, petrol, cab, taxi, late duty, conveyance, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, LTA, school fees, course fees, exam fees, hospital, medicine, relocation, moving, diploma, home travel, journey, LTC, concession',
+          'expenses, reimbursement, allowance, advance, bills, petrol, cab, taxi, late duty, conveyance, phone, mobile, newspaper, furniture, hotel, meals, food, medical, doctor, leave travel, LTA, school fees, course fees, exam fees, study, certified, certification, qualification, hospital, medicine, relocation, moving, diploma, home travel, journey, LTC, concession',
       },
     ],
     showNewCLaims: [
