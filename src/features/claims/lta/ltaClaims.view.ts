@@ -1,7 +1,8 @@
 import type { Day } from '#base/days'
-import { inOneLine } from '#base/lines'
+import { inOneLine, joinNames } from '#base/lines'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
+import { user } from '#base/user'
 import { track, trackView } from '#device/analytics'
 import { leadTo } from '#frame/focus'
 import { loading } from '#frame/loader'
@@ -53,7 +54,7 @@ export default class LtaClaims extends View<Options> {
   private form: Form<LtaValues> = new Form(this, emptyLta, values => ({
     ...ltaFaults(values, this.limit),
     // Where the relations are only others', who travelled alone can name nobody.
-    ...(!this.hasSelf && { persons: false }),
+    ...(!this.self && { persons: false }),
     ...(this.isPersonPending && { persons: 'Please add the person whom you have begun to enter.' }),
   }))
   private proof = new Attachments(this, file => uploadBill(file, { hasToken: true }), {
@@ -66,8 +67,9 @@ export default class LtaClaims extends View<Options> {
     ClaimTypeID => FillPaymentMode({ ClaimSubTypeID: '0', ClaimTypeID }),
   )
 
-  private get hasSelf() {
-    return this.options.relations.some(({ RELATIONTYPE }) => /^self$/i.test(RELATIONTYPE))
+  private get self(): Traveller | undefined {
+    const relation = this.options.relations.find(({ RELATIONTYPE }) => /^self$/i.test(RELATIONTYPE))
+    return relation && { ...relation, NAME: joinNames(user?.FirstName, user?.LastName) }
   }
 
   private get limit() {
@@ -144,7 +146,7 @@ export default class LtaClaims extends View<Options> {
   private fill() {
     const { stored, claimTypeId } = this.options
     const claim = stored?.Table1
-    if (!claim) return
+    if (!claim) return this.form.preset({ persons: this.self?.NAME ? [this.self] : [] })
     this.form.reset({
       blocks: claim.EligibilityIDs,
       fromDate: claim.FromDate ?? '',
@@ -278,7 +280,6 @@ export default class LtaClaims extends View<Options> {
     const { persons } = form.values
     if (!relations.length && !persons.length) return nothing
     return html`${heading(t('Persons'))}
-    ${isReadOnly || !this.hasSelf ? nothing : html`<p class="small m-0">${t('Everybody who travelled, you too.')}</p>`}
     ${view('ltaPersons', {
       persons,
       relations,

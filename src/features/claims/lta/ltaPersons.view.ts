@@ -73,8 +73,8 @@ export default class LtaPersons extends View<Options> {
       ${
         onChange
           ? html`<div class="form"><div class="row">
-                <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, value: this.relation, isRequired: true, ...this.form.mark('relation'), onChange: this.chooseRelation })}</div>
-                <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name') })}</div>
+                <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, value: this.relation, isRequired: !persons.length, ...this.form.mark('relation'), onChange: this.chooseRelation })}</div>
+                <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name'), isRequired: !persons.length })}</div>
               </div></div>
               <button class="btn btn-light" @click=${this.add}><i class="bi bi-plus-lg"></i>${t('Add person')}</button>`
           : nothing
