@@ -3,7 +3,7 @@ import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, personInCare, personOf } from '#suite/company'
 import { addRequest, decide, findRequest, type Request, sampleId, sendAgain, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { type Amount, money, sum } from '#ui/money'
+import { money, sum } from '#ui/money'
 import { approversOf, type ClaimType, catalogueOf, categoriesOf, dailyLimitOf, typeOf } from './catalogue'
 
 /**
@@ -81,11 +81,12 @@ export function booked(line: Line) {
   )
 }
 
-/** A month's allowances count with the journey that is claimed along with them. */
-export function totalOf({ vouchers, details }: Pick<Claim, 'vouchers'> & Partial<Claim>) {
-  const journey = details?.LeaveTravel as { ClaimAmount?: Amount } | undefined
-  return sum([...vouchers.map(line => line.ApprovedAmount ?? booked(line)), journey?.ClaimAmount])
-}
+/** What is claimed for a journey along with a month's allowances. */
+export const leaveTravelOf = ({ details }: Partial<Claim>) =>
+  (details?.LeaveTravel as { ClaimAmount: string } | undefined)?.ClaimAmount
+
+export const totalOf = (claim: Pick<Claim, 'vouchers'> & Partial<Claim>) =>
+  sum([...claim.vouchers.map(line => line.ApprovedAmount ?? booked(line)), leaveTravelOf(claim)])
 
 /** What a claim takes of the eligibility: the tax on a device is paid on top of it. */
 const usedBy = ({ vouchers }: Claim) =>

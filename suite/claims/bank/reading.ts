@@ -3,7 +3,7 @@ import { nameOf, personOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
 import type { Answers } from '#suite/suite'
 import { typeOf } from '../catalogue'
-import { claimFor, statusOf } from '../store'
+import { claimFor, type Line, leaveTravelOf, statusOf } from '../store'
 
 export const microService: Answers['microService'] = {
   async getClaimPrint(asking) {
@@ -23,10 +23,15 @@ export const microService: Answers['microService'] = {
     const claim = claimFor(asking, query.claimID)
     const { subTypes } = typeOf(company, claim.typeId)
     const isApproved = statusOf(company, claim) === 'Approved'
-    return claim.vouchers.map(({ ClaimSubTypeID, ClaimAmount, ApprovedAmount }) => ({
-      ClaimSubDesc: subTypes.find(({ id }) => id === Number(ClaimSubTypeID))?.name ?? null,
+    const rowOf = (ClaimSubDesc: string | null, { ClaimAmount, ApprovedAmount }: Line) => ({
+      ClaimSubDesc,
       ClaimAmount,
       ApprovedAmount: isApproved ? (ApprovedAmount ?? ClaimAmount) : null,
-    }))
+    })
+    const rows = claim.vouchers.map(line =>
+      rowOf(subTypes.find(({ id }) => id === Number(line.ClaimSubTypeID))?.name ?? null, line),
+    )
+    const ClaimAmount = leaveTravelOf(claim)
+    return ClaimAmount ? [...rows, rowOf('Leave Travel', { ClaimAmount })] : rows
   },
 }

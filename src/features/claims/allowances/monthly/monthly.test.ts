@@ -425,6 +425,10 @@ test('more years than the journey needs are claimed only after a question', asyn
     EligibilityIDs: ['1', '2'],
     Persons: [{ name: 'Meera Pillai' }, { name: 'Ravi Pillai' }],
   })
+  await openType(fiveInOne)
+  await page.getByText('Previously Claimed').click()
+  await page.getByRole('button', { name: /Claim Id 5001 ₹35,300/ }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Leave Travel\s*₹35,000.*Total\s*₹35,300/s)
 })
 
 test('who travelled alone claims leave travel though the list of the family holds only the others', async () => {
