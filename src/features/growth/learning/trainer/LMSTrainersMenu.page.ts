@@ -83,7 +83,8 @@ export default class LMSTrainersMenu extends TrainingPage {
     if (!present.length) return tellTrainer('warning', 'Nobody is marked as present yet.')
     const wish = `${t('Please give your feedback on')} ${this.trainingName}`
     const place =
-      this.courseName && `. ${t('You find it in the course {course}.', { course: this.courseName })}`
+      this.courseName &&
+      `. ${t('You find it under My learning plan › {course} › Feedback.', { course: this.courseName })}`
     const isSent = await notifyAttendees(present, `${wish}${place || ''}`)
     if (isSent) tellTrainer('success', 'Notification sent successfully.')
     else tellTrainer('warning', 'None of them can be notified on a phone.')

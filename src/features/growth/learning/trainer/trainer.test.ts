@@ -89,7 +89,7 @@ test('the start is told to all who signed up, a later notice to those who are pr
   await row('Send notification').click()
   await sees('Notification sent successfully.')
   expect(suite.last('send_push_notification').message).toBe(
-    'Please give your feedback on Fire drill: day shift. You find it in the course Fire safety workshop.',
+    'Please give your feedback on Fire drill: day shift. You find it under My learning plan › Fire safety workshop › Feedback.',
   )
   expect(notified(suite)).toEqual([
     ['phone-of-E1002', 'phone-of-E1003', 'phone-of-E1006'],
