@@ -68,7 +68,7 @@ export const microService: Answers['microService'] = {
     notify(
       stored.person,
       isGoingOn ? `${title}, one more approval to come` : title,
-      body.comment,
+      `“${body.comment}” See Scholarship.`,
       company.now(),
     )
     if (isGoingOn) tellApprovers(company, stored)

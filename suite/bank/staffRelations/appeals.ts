@@ -149,7 +149,7 @@ function reject(asking: Asking) {
   appeal.status = rejected
   appeal.stored.rejectRemark = rejectRemark
   const title = `Your request ${requestNo} was rejected. You can correct it and submit it again.`
-  notify(appeal.appellant, title, rejectRemark, asking.company.now())
+  notify(appeal.appellant, title, `“${rejectRemark}” See Staff relations.`, asking.company.now())
   return { message: 'Request rejected' }
 }
 
@@ -168,8 +168,10 @@ function forward(asking: Asking) {
   if (circle) appeal.circles.push(circle)
   appeal.status = status
   appeal.stored.officeSteps.push({ office: office.name, status, circle, remark, date: daysAgo(company, 0) })
-  if (status === decided)
-    notify(appeal.appellant, `Your request ${body.requestNo} is decided`, remark ?? '', company.now())
+  if (status === decided) {
+    const title = `Your request ${body.requestNo} is decided`
+    notify(appeal.appellant, title, 'Read it in Staff relations.', company.now())
+  }
   tellNext(company, appeal)
   return { message: status === decided ? 'Decision recorded' : 'Request forwarded' }
 }
