@@ -1,12 +1,11 @@
 import { writeDay } from '#base/days'
-import { actionTypeOf } from '#suite/career/positions/actionTypes'
 import { findPosition, mustBeAdmin } from '#suite/career/positions/store'
 import { unitId, unitsOfType } from '#suite/career/positions/units'
 import { type StoredTransfer, transferIn } from '#suite/career/positions/waiting'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { intraOrgTransferOf, termsIn } from './intraOrg'
-import { employeeRow } from './lists'
+import { employeeRow, transferTypeOf } from './lists'
 import type { Order, Stage, Terms } from './orders'
 import { findOrder } from './stages'
 
@@ -28,7 +27,7 @@ function transferRow(company: Company, employee: string, transfer: StoredTransfe
     toPositionDescription: target?.description ?? null,
     toBranch: target?.units.Branch ?? null,
     actionTypeID: transfer.actionType,
-    transType: actionTypeOf(transfer.actionType).name,
+    transType: transferTypeOf(transfer),
     effectiveDate: withTime(transfer.effectiveDate),
     relievingDate: withTime(terms.relievingDate),
     directedReportingDate: withTime(terms.directedReportingDate),

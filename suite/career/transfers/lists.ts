@@ -33,12 +33,19 @@ export function employeeRow(
 
 type Row = ReturnType<typeof employeeRow>
 
+/** Of a plain transfer the bank says whether it leads into another circle. */
+export function transferTypeOf({ actionType, before, after }: StoredTransfer) {
+  const { name } = actionTypeOf(actionType)
+  if (name !== 'Transfer') return name
+  return before.Circle === after.Circle ? 'Intra Circle Transfer' : 'Inter Circle Transfer'
+}
+
 const transactionRow = (company: Company, id: string, employee: string, transfer: StoredTransfer) => ({
   ...employeeRow(company, employee, transfer.from),
   requestid: Number(id),
   recordid: Number(id),
   transid: Number(id),
-  transType: actionTypeOf(transfer.actionType).name,
+  transType: transferTypeOf(transfer),
   effectiveDate: `${transfer.effectiveDate}T00:00:00`,
 })
 

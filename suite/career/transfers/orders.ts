@@ -159,7 +159,7 @@ function samplesOf(company: Company): Order[] {
   ]
   return [
     sample('E1001', 'Issued', 1012, 'POS316', 20, { approvers, isJoiningTime: true }),
-    sample('E1001', 'Issued', 3, 'POS317', 45, { approvers }),
+    sample('E1001', 'Issued', 1015, 'POS317', 45, { approvers }),
     sample('E1002', 'Accepted', 1011, 'POS318', 10, {
       isRecommended: true,
       mustWait: true,
