@@ -79,8 +79,9 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     return this.isOpen
   }
 
+  /** Whoever may reject says why they decide so; what is only recorded needs no words. */
   protected get isRemarkRequired() {
-    return true
+    return !!this.actions.reject
   }
 
   /** The directed reporting date until it is touched: it follows the relieving date. */

@@ -111,14 +111,13 @@ test('an order goes from its start to the new position', async () => {
   await control('Assigned position type').selectOptions('Regular')
   await expect.element(control('Position')).toHaveValue('POS301')
   await directedDate().fill('2027-02-05')
-  await control('Remark').fill('Arrived')
   await chooseTarget('POS302', 'Select position')
   await press('Submit')
   await told('The employee now holds POS302.')
   expect(suite.last(sentKey)).toMatchObject({
     AssignPositionType: 'Regular',
     DirectedReportingDate: '2027-02-05',
-    Remark: 'Arrived',
+    Remark: '',
   })
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(page.getByText('Reporting at the new place (POS301)', { exact: false }).elements()).toEqual([])
