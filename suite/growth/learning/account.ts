@@ -39,9 +39,10 @@ export const lms: Answers['lms'] = {
     /** There is no push service here: the notice stands among the learner's notifications. */
     send_push_notification({ company, person, body }) {
       const phones: string[] = JSON.parse(body.player_ids)
+      const [subject, ...more] = body.message.split('. ')
       for (const one of company.people)
         if (phones.includes(playerIdOf(company, one)))
-          notify(company, one, { from: nameOf(person), subject: body.message, text: null })
+          notify(company, one, { from: nameOf(person), subject, text: more.join('. ') || null })
       return { status: true }
     },
 

@@ -84,7 +84,8 @@ export const playerIdOf = (company: Company, person: Person) =>
 export function notify(company: Company, person: Person, notice: Pick<Notice, 'from' | 'subject' | 'text'>) {
   const { notices } = learnerOf(company, person)
   notices.push({ ...notice, id: notices.length + 1, at: company.now() })
-  ring(person, notice.subject, 'Open Learning to go on with it.', company.now())
+  const words = [notice.text, 'Open Learning to go on with it.'].filter(Boolean).join(' ')
+  ring(person, notice.subject, words, company.now())
 }
 
 export interface GivenFeedback {
