@@ -28,13 +28,12 @@ const shownFields = [
   mandatory(field.date('DateofBirth', 'Date of birth')),
   field.text('Age', 'Age', 'Max(3),numeric'),
   field.tick('IsDependant', 'Dependant'),
-  field.tick('IsEducationAllowance', 'Claim education allowance'),
   field.list('GainFullyEmployed', 'Gainfully employed'),
   field.date('GainFullyEmpDate', 'Employed since'),
   mandatory(field.text('OrganizationName', 'Employer')),
   field.text('GainDesignation', 'Designation'),
   field.tick('EligibleForMedical', 'Eligible for medical benefit'),
-  field.tick('EligibleForLFC', 'Eligible for LFC'),
+  field.tick('EligibleForLFC', 'Eligible for leave travel (LFC)'),
   field.document('UploadedDocument', 'Certificate'),
   field.list('BloodGroupID', 'Blood group'),
   field.text('ContactNo', 'Contact number', 'length(10|10),numeric'),
@@ -50,6 +49,7 @@ const shownFields = [
   field.list('IsAutisticChild', 'Autistic child'),
   field.list('DeathFlag', 'Deceased'),
   mandatory(field.date('DateOfDeath', 'Date of death')),
+  field.tick('IsEducationAllowance', 'Claim education allowance'),
   field.date('EducationEffectiveDate', 'Education effective date'),
 ]
 
