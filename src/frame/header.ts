@@ -33,6 +33,8 @@ const beforeLogin = {
   /** The menu entry of the page, by its key. */
   selected: '' as MenuKey | '',
   pendingActions: 0,
+  /** How many notifications are new. */
+  news: 0,
 }
 
 /** What the header, the bottom bar and the menus show around the page. */

@@ -17,7 +17,7 @@ const button = (
   label: string,
   sign: TemplateResult,
   onClick: () => unknown,
-  count = 0,
+  count: number | string = 0,
   className = '',
 ) => html`
   <button class="btn btn-icon ${className}" aria-label=${count ? `${label}, ${count}` : label} @click=${onClick}>
@@ -132,7 +132,7 @@ class HeaderBar extends LitElement {
   }
 
   private titleAndButtons() {
-    const { title, status, tripId, tripStart, pendingActions, toggleIcon, ...shows } = header.value
+    const { title, status, tripId, tripStart, pendingActions, news, toggleIcon, ...shows } = header.value
     const note = status || (sessionVars.isProxyLogin && t('For {name}', { name: getEmployeeName() }))
     const own = [this.canSearch, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
     const buttons = [
@@ -163,8 +163,12 @@ class HeaderBar extends LitElement {
       shows.notifications &&
         own.length < 2 &&
         sessionVars.currentPage !== 'notificationsHistoryList' &&
-        button(t('Notifications'), html`<i class="bi bi-bell"></i>`, () =>
-          navigate('notificationsHistoryList'),
+        button(
+          t('Notifications'),
+          html`<i class="bi bi-bell"></i>`,
+          () => navigate('notificationsHistoryList'),
+          // Only the newest are counted.
+          news > 9 ? '9+' : news,
         ),
       // A pensioner decides on nothing, as a rule.
       shows.approvals &&

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
@@ -22,19 +23,26 @@ test('pages through the past, finds a word, and shows all again', async () => {
   await scrollTo(paySlip)
 })
 
-test('opens one, and marks it or all as read', async () => {
-  await openApp({ as: 'E1005', route, now: '2026-12-01T15:00:00' })
+test('the bell counts what is new, until one is opened or all are marked as read', async () => {
+  await openApp({ as: 'E1005', now: '2026-12-01T15:00:00' })
+  const bell = page.getByRole('banner').getByRole('button', { name: /^Notifications/ })
+  await expect.element(bell).toHaveAccessibleName('Notifications, 2')
+  await bell.click()
   await rows.first().click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent('Open Payslips to read or save it.')
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   await expect.element(rows.first()).not.toHaveTextContent('New')
   await expect.element(rows.nth(1)).toHaveTextContent('New')
+  navigate('home')
+  await expect.element(bell).toHaveAccessibleName('Notifications, 1')
+  await bell.click()
   await page.getByRole('button', { name: 'Mark all as read' }).click()
   await expect.element(page.getByText('New')).not.toBeInTheDocument()
   // It leads where it sends the user.
   await rows.first().click()
   await page.getByRole('dialog').getByRole('button', { name: 'Payslips' }).click()
   await expect.element(page.getByRole('heading', { name: 'Payslips' })).toBeVisible()
+  await expect.element(bell).toHaveAccessibleName('Notifications')
 })
 
 test('a remark is shown as it was typed, and its words lead nowhere', async () => {

@@ -1,4 +1,5 @@
 import { unbroken } from '#base/days'
+import { header } from '#frame/header'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -31,13 +32,17 @@ export default class NotificationsHistoryList extends View {
   private async markAllNotificationsRead() {
     await markAllNotificationsRead()
     for (const notification of this.list.rows) notification.isRead = true
+    header.set({ news: 0 })
     this.requestUpdate()
   }
 
   private open(notification: PastNotification) {
     const { title, message, createdDate, isRead } = notification
-    if (!isRead) markNotificationRead(notification).catch(() => {})
-    notification.isRead = true
+    if (!isRead) {
+      markNotificationRead(notification).catch(() => {})
+      notification.isRead = true
+      header.set({ news: Math.max(0, header.value.news - 1) })
+    }
     this.requestUpdate()
     showPopup('notificationDetailsPopup', {
       title: title || t('Notification'),

@@ -3,6 +3,7 @@ import { settings } from '#base/settings'
 import { getUserCountryAnalytics } from '#device/analytics'
 import { clearOthersReminders } from '#features/growth/performance/tasks/storedReminders'
 import { homeAgain } from '#features/home/home/homeAgain'
+import { countNews } from '#features/home/notifications/news'
 import { isAborted } from '#server/errors'
 import { watchUnsent } from '#session/keptUnsent'
 import { checkLanguageUpdateAvailableOrNot } from '#session/language'
@@ -19,6 +20,7 @@ export async function followLogin(kind: LoginKind, isPensioner: boolean) {
   getUserCountryAnalytics()
   setPushUserTags()
   clearOthersReminders()
+  countNews()
   checkLanguageUpdateAvailableOrNot().catch(() => {})
   if (!settings.isDeviceReady || kind === 'kept' || kind === 'proxy') return
   try {
