@@ -24,7 +24,8 @@ test('the menu signs in first, and the dashboard bears the name that the company
   await answer('Retry')
   await expect.element(page.getByRole('heading', { name: 'E-PMS' })).toBeVisible()
   await expect.element(cycle).toHaveDisplayValue(/Annual appraisal/)
-  await expect.element(page.getByRole('tab')).not.toBeInTheDocument()
+  // What waits stands open from the start.
+  await expect.element(page.getByRole('tab', { name: 'Pending', selected: true })).toBeVisible()
 })
 
 test('whoever looks for a sheet among the approvals finds what waits open', async () => {

@@ -104,7 +104,7 @@ export default class PmsV3dashboard extends View {
     sign: TemplateResult,
     count?: number,
   ) {
-    const isChosen = sessionVars.currentSelectedEpmsTab === tab
+    const isChosen = this.shownTab === tab
     const choose = () => {
       sessionVars.currentSelectedEpmsTab = tab
       this.taps++
@@ -126,6 +126,11 @@ export default class PmsV3dashboard extends View {
     return here && elsewhere?.reduce((sum, { count }) => sum + count, here.length)
   }
 
+  /** What waits stands there until the user chooses. */
+  private get shownTab() {
+    return sessionVars.currentSelectedEpmsTab ?? (this.actionCount ? 2 : undefined)
+  }
+
   private goals() {
     const { value = [], isLoading } = this.waiting
     return html`${tabs({
@@ -141,7 +146,7 @@ export default class PmsV3dashboard extends View {
   }
 
   private chosenPart() {
-    const tab = sessionVars.currentSelectedEpmsTab
+    const tab = this.shownTab
     if (!tab) return nothing
     const { value: elsewhere = [] } = this.elsewhere
     const part =
