@@ -126,7 +126,8 @@ export class ProfileAnswers {
     const field = this.field(code)
     if (!field) return ''
     const isOld = () => isOfOldDocument(field, this) || isOfOldPlace(field, this)
-    return this.#typed[field.fieldCode] ?? (isOld() ? '' : this.#storedValue(field))
+    const none = fieldType(field) === 'tick' ? 'false' : ''
+    return this.#typed[field.fieldCode] ?? (isOld() ? none : this.#storedValue(field))
   }
 
   /** The entry that is chosen in a list. */
@@ -215,7 +216,9 @@ export class ProfileAnswers {
 
   isRequired(field: FieldConfig) {
     const { isOptional, isRequired } = this.rule(field)
-    if (isOfOldDocument(field, this) || (isOfOldPlace(field, this) && hasPinCode(this))) return true
+    const isTick = fieldType(field) === 'tick'
+    if ((!isTick && isOfOldDocument(field, this)) || (isOfOldPlace(field, this) && hasPinCode(this)))
+      return true
     return !!(isRequired || field.mandatoryFlag) && !isOptional && !this.#isVoid(field)
   }
 

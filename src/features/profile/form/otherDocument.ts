@@ -20,6 +20,8 @@ function isOtherNumber(before: string, now: string) {
 
 const isNumber = (field: FieldConfig) => fieldType(field) === 'text' && /number$/i.test(field.fieldCode)
 
+const isSeen = (field: FieldConfig) => fieldType(field) === 'tick' && /original|verif/i.test(field.fieldCode)
+
 const isCopy = (field: FieldConfig) => fieldType(field) === 'document'
 
 /** Of several numbers nobody knows which one is the document's. */
@@ -31,18 +33,24 @@ function isOtherDocument(answers: ProfileAnswers) {
 
 /**
  * A new passport has a last day of its own, and a copy where the company wants one: the stored ones don't hold for another
- * number.
+ * number, nor does the word that somebody has seen the original.
  */
 export function isOfOldDocument(field: FieldConfig, answers: ProfileAnswers) {
-  const isAbout = isDocumentDay(field) || (isCopy(field) && field.mandatoryFlag)
+  const isAbout = isDocumentDay(field) || isSeen(field) || (isCopy(field) && field.mandatoryFlag)
   return isAbout && field.editFlag && !!answers.stored(field.fieldCode) && isOtherDocument(answers)
 }
 
-/** The country of the stored visa that would go with this change. */
-export function replacedCountry(answers: ProfileAnswers) {
-  const country = answers.fields.find(({ fieldCode }) => /country/i.test(fieldCode))?.fieldCode
-  const before = country && answers.untouched.text(country)
-  return before && before !== answers.text(country) ? before : ''
+/** The stored visa or tax number that would go with this change: it is of another country, kind or person. */
+export function replacedDocument(answers: ProfileAnswers) {
+  const { fields, untouched } = answers
+  const telling = fields.filter(({ fieldCode }) => /country|^identitytype|^familyid$/i.test(fieldCode))
+  const isOther = ({ fieldCode }: FieldConfig) =>
+    !!untouched.text(fieldCode) && untouched.text(fieldCode) !== answers.text(fieldCode)
+  if (!telling.some(isOther)) return ''
+  return [...telling, ...fields.filter(isNumber)]
+    .map(({ fieldCode }) => untouched.text(fieldCode))
+    .filter(Boolean)
+    .join(', ')
 }
 
 /** What to ask before a document goes out of which whoever decides can't see a copy. */

@@ -19,7 +19,7 @@ import { answerFaults, type Wording } from './faults'
 import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
 import { changedValues, emptiedValues } from './keyValue'
 import type { MasterItem, ProfileMaster } from './masters'
-import { missingCopy } from './otherDocument'
+import { missingCopy, replacedDocument } from './otherDocument'
 
 /** What every control is given. */
 export interface BoundField {
@@ -119,6 +119,17 @@ export class ProfileForm {
   /** True where nothing is wrong; otherwise it tells the user. */
   check() {
     return this.maySave && this.#form.check()
+  }
+
+  /** Who has a further visa or tax number may edit the one on record in place of adding it. */
+  async mayReplace() {
+    const name = replacedDocument(this.answers)
+    if (!name) return true
+    return !!(await confirm({
+      title: t('Replace the one on record?'),
+      message: t('{name} would be gone. To keep both, cancel the edit and tap “Add”.', { name }),
+      btnText: t('Replace'),
+    }))
   }
 
   async #mayLackCopy() {

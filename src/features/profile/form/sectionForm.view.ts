@@ -18,7 +18,6 @@ import {
   profileRecord,
 } from './fields'
 import { blanksOf, configuredIn } from './keyValue'
-import { replacedCountry } from './otherDocument'
 import { type FormKind, ProfileForm } from './profileForm'
 import { editingCard, readingCard } from './recordCard'
 import {
@@ -159,20 +158,9 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     return isSaved
   }
 
-  /** Who has a further visa may edit the one on record in place of adding it. */
-  private async isSameDocument() {
-    const { rows, isProof } = this.options.kind
-    const country = rows && isProof && replacedCountry(this.form.answers)
-    if (!country) return true
-    return !!(await confirm({
-      title: t('Replace the one for {country}?', { country }),
-      message: t('To keep both, cancel the edit and tap “Add”.'),
-      btnText: t('Replace'),
-    }))
-  }
-
   private save = async () => {
-    if (!this.form.check() || !(await this.isSameDocument())) return
+    const { rows, isProof } = this.options.kind
+    if (!this.form.check() || (rows && isProof && !(await this.form.mayReplace()))) return
     const changes = configuredIn(this.fields, this.form.changes)
     if (!Object.keys(changes).length) return tell('No Changes were made!').then(this.cancelUpdate)
     const { save = usualSave, staysInEdit } = this.options.kind

@@ -28,7 +28,7 @@ export default class FamilyIdentityPopup extends View<Options> {
   )
 
   private save = async () => {
-    if (!this.form.check()) return
+    if (!this.form.check() || !(await this.form.mayReplace())) return
     const { dataModel, to, onSaved } = this.options
     const { answers } = this.form
     const values = knownOf(answers)

@@ -62,8 +62,8 @@ export default class FamilyMemberIdentity extends View<SectionOptions & { approv
           ${
             sessionVars.viewProfile
               ? nothing
-              : html`<button class="btn btn-icon" aria-label=${t('Add')} ?disabled=${isBusy} @click=${() => this.open()}>
-                  <i class="bi bi-plus-lg"></i>
+              : html`<button class="btn btn-light btn-sm" ?disabled=${isBusy} @click=${() => this.open()}>
+                  <i class="bi bi-plus-lg"></i>${t('Add')}
                 </button>`
           }
         </div>
