@@ -196,18 +196,17 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await next()
   await told('Please add a guest')
 
-  const contact = { 'Mobile No': '9822011002', Email: 'guest@mail.example' }
-  await addGuest('Wife( Sudha Bhatt )', '101', { Email: contact.Email })
+  await addGuest('Wife( Sudha Bhatt )', '101', { 'Mobile No': '98220' })
   await marks('Please enter a valid mobile number')
   await choose('Relation', 'Others')
   await button('Keep').click()
-  await fill('Mobile No', contact['Mobile No'])
+  await fill('Mobile No', '9822011002')
   await expectLarge()
   await button('Save guest').click()
   await sees('You are not among the guests.')
   await addGuest('Self', '101')
   await expect.element(dialog).not.toHaveTextContent('among the guests')
-  await addGuest('Others', '102', { Name: 'Madav Sane', Gender: 'Male', ...contact })
+  await addGuest('Others', '102', { Name: 'Madav Sane', Gender: 'Male' })
   await marks('Please select a date of birth')
   await fill('Date of Birth', '1960-02-02')
   await button('Save guest').click()
@@ -245,9 +244,9 @@ test('a holiday home takes two rooms, the family and others', async () => {
     purposeId: null,
     reasonId: null,
     guestDetails: [
-      { relationShipId: '81' },
-      { relationShipId: -1 },
-      { relationShipId: '-2', name: 'Madhav Sane', age: 66 },
+      { relationShipId: '81', mobileNumber: '9822011002', email: 'ramesh.bhatt@ambra.example' },
+      { relationShipId: -1, email: 'ramesh.bhatt@ambra.example' },
+      { relationShipId: '-2', name: 'Madhav Sane', age: 66, email: 'ramesh.bhatt@ambra.example' },
     ],
   })
   expect(suite.last('reserveBedOrRoom')).toMatchObject({ roomId: 43, isReserve: false })
@@ -405,7 +404,14 @@ test('a changed search counts only once it is sent', async () => {
   await expect
     .element(page.getByRole('article', { name: 'Kothrud Guest House' }))
     .toHaveTextContent('No room is free')
-  expect(suite.last('getGuestHouseList')).toMatchObject({ PurposeId: '2', ReasonId: '22', LocationId: '102' })
+  await expect
+    .element(region('Free in the same city').getByRole('article'))
+    .toHaveAccessibleName('Deccan Guest House')
+  expect(suite.asked('getGuestHouseList').at(-2)?.query).toMatchObject({
+    PurposeId: '2',
+    ReasonId: '22',
+    LocationId: '102',
+  })
 
   history.back()
   await expect.element(page.getByRole('heading', { name: 'Search Guest House' })).toBeVisible()
