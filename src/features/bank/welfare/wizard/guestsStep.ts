@@ -131,16 +131,24 @@ export class GuestsStep {
     leadTo(this.#host, '#guest')
   }
 
+  /** Whoever has no number or address of their own is reached through the user. */
+  get #newGuest(): GuestValues {
+    const self = this.selectedGuests.find(({ relationShipId }) => relationShipId === relations.self)
+    const { email = '', mobileNumber = '' } = self ?? this.relations[0]?.known ?? {}
+    return { ...noGuest, email, mobileNumber }
+  }
+
   /** Whether more than the relation was entered. */
   get isBegun() {
+    const { email, mobileNumber } = this.#newGuest
     const { relationShipId, ...others } = this.form.values
-    return Object.values(others).some(Boolean)
+    return Object.values(others).some(value => value && ![email, mobileNumber].includes(value))
   }
 
   /** What was entered was about somebody else. */
   chooseRelation = (relationShipId: string) => {
     this.form.letGo()
-    this.form.reset(noGuest)
+    this.form.reset(this.#newGuest)
     this.form.set({ relationShipId })
   }
 
