@@ -78,12 +78,15 @@ export const typeIds = {
   relocation: 9,
   carFuel: 11,
   books: 12,
+  outstation: 17,
 }
+
+const placeOf = ({ id, follows }: ClaimType) => (follows ? follows + 0.5 : id)
 
 export const catalogueOf = kept(company =>
   company.features.files
     .flatMap(([, { claimTypes }]) => claimTypes?.(company) ?? [])
-    .sort((a, b) => (a.follows ?? a.id) - (b.follows ?? b.id)),
+    .sort((a, b) => placeOf(a) - placeOf(b)),
 )
 
 export const typeOf = (company: Company, id: unknown) =>

@@ -1,11 +1,12 @@
 import type { Answers } from '#suite/suite'
-import type { ClaimType } from './catalogue'
+import { type ClaimType, typeIds } from './catalogue'
 import { bill, end, travelled } from './standardTypes'
 
-const equipment = `AssetType* InvoiceDate ConfigDate StateOfVendor BillIssuePersonName TelephoneNo! ${bill} ${end}`
+const equipment = `AssetType* InvoiceDate* ConfigDate* StateOfVendor BillIssuePersonName TelephoneNo! ${bill} ${end}`
 
 const equipmentLabels = {
   ClaimDate: 'Payment date',
+  InvoiceDate: 'Invoice date (when you bought it)',
   ConfigDate: 'Configuration date (when it was set up)',
 }
 
@@ -71,7 +72,8 @@ const types = (lock: string): ClaimType[] => [
     ],
   },
   {
-    id: 17,
+    id: typeIds.outstation,
+    follows: typeIds.conveyance,
     code: 'Outstation',
     name: 'Outstation Tours',
     category: 2,
@@ -88,13 +90,14 @@ const types = (lock: string): ClaimType[] => [
       },
       {
         id: 21,
-        name: 'Own Vehicle',
-        fields: `ClaimDate* BillNo FuelRate* Distance* OtherAmountSubs ClaimAmount* ${end}`,
+        name: 'Own vehicle, over 150 km a day',
+        fields: `ClaimDate* TravelMode* Distance* FuelRate! OtherAmountSubs ClaimAmount* TravelPurpose* ${end}`,
         labels: {
           ...travelled,
+          TravelMode: 'Vehicle',
           FuelRate: 'Rate per km',
           Distance: 'Distance in km',
-          OtherAmountSubs: 'Other amount',
+          OtherAmountSubs: 'Tolls and parking',
         },
       },
     ],

@@ -57,8 +57,11 @@ export const byFare = ['Bus', 'Taxi'].map((TravelModeDesc, index) => ({
   FuelRate: null,
 }))
 
-/** The number of the travel rules under which a car is paid better. */
-export const travelCombination = 32
+/** The travel modes of a claim type, where they aren't those of a trip. */
+const modesOf: Record<number, (typeof travelModes | typeof byFare)[number][] | undefined> = {
+  [typeIds.conveyance]: [...travelModes, ...byFare],
+  [typeIds.outstation]: travelModes.slice(0, 2),
+}
 
 export const travelPurposes = masterLists.FillTravelPurposeMaster.map(({ id, name }) => ({
   TRAVELPURPOSEID: id,
@@ -92,9 +95,7 @@ export const core: Answers['core'] = {
   }),
   claimStateList: () => ({ Table1: rows(states, 'STATEID', 'DESCRIPTION') }),
   claim_travel_purpose: () => ({ Table1: travelPurposes }),
-  claim_travel_mode_master: ({ body }) => ({
-    Table1: Number(body.ClaimTypeID) === typeIds.conveyance ? [...travelModes, ...byFare] : travelModes,
-  }),
+  claim_travel_mode_master: ({ body }) => ({ Table1: modesOf[Number(body.ClaimTypeID)] ?? travelModes }),
   claim__city_master: () => ({ Table1: rows(masterLists.FillCityMaster, 'TRAVELCITYID', 'TRAVELCITYDESC') }),
   claim_city_category_master: () => ({
     Table1: rows(masterLists.FillCityCategoryMaster, 'CityCategoryID', 'CityCategoryDesc'),
@@ -113,10 +114,7 @@ export const core: Answers['core'] = {
   claim_get_fuel_rate: ({ body }) => ({
     Table1: [...travelModes, ...byFare]
       .filter(({ TravelModeID }) => TravelModeID === Number(body.TravelModeID))
-      .map(({ TravelModeDesc, FuelRate }) => ({
-        IsFuelRate: FuelRate ? 'True' : 'False',
-        FuelRate: TravelModeDesc === 'Car' && body.CombinationID === travelCombination ? 12.5 : FuelRate,
-      })),
+      .map(({ FuelRate }) => ({ IsFuelRate: FuelRate ? 'True' : 'False', FuelRate })),
   }),
   claim_get_employeec_common_data: ({ person }) => ({
     Table1: [{ FirstName: person.firstName, LastName: person.lastName, MobileNo: person.mobile }],

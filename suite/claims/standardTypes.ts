@@ -21,8 +21,8 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     subTypes: [
       {
         id: 101,
-        name: 'Drives for work',
-        fields: `ClaimDate* BillNo ${journey} ${amounts} ExcessAmount! TravelPurpose ${end}`,
+        name: 'Travel up to 150 km a day',
+        fields: `ClaimDate* BillNo ${journey} ${amounts} ExcessAmount! TravelPurpose* ${end}`,
         labels: { ...travelled, Distance: 'Distance in km', FuelRate: 'Rate per km' },
         dailyLimit: 1000,
       },
@@ -53,7 +53,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
         id: 301,
         name: 'Stay in India',
         fields:
-          'ClaimDate* BillNo* FromDate* ToDate* FromPlace* CityCategory AccommodationType StateOfVendor* ' +
+          'ClaimDate* BillNo* FromDate* ToDate* FromPlace* AccommodationType ' +
           `PaymentSource BillAmount* SGST CGST IGST TotalGSTBillAmount! ClaimAmount* ${end}`,
         labels: { FromDate: 'Check-in', ToDate: 'Check-out', FromPlace: 'Town of the hotel' },
         dailyLimit: 6000,

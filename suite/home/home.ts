@@ -2,7 +2,6 @@ import { daysBetween } from '#base/days'
 import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
 import { dayInWords } from '#suite/calendar'
-import { travelCombination } from '#suite/claims/masters'
 import { personOf } from '#suite/company'
 import { callOwnerOf } from '#suite/company/helpDesk'
 import { hasDeclaredDependants } from '#suite/profile/undertakings'
@@ -30,7 +29,7 @@ export function describe(request: Request) {
 
 function combinationFor({ ModuleCode, SubModuleCode, ActionCode }: Asking['query']) {
   if (SubModuleCode === 'CallOwner') return callOwnerOf(ActionCode)
-  if (ModuleCode === 'CLAIM' && SubModuleCode === 'TRAVEL') return travelCombination
+  if (ModuleCode === 'CLAIM' && SubModuleCode === 'TRAVEL') return 32
   return ModuleCode === 'Widget' ? 12 : 31
 }
 

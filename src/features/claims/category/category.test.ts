@@ -180,16 +180,17 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   const { suite } = await startCtc('DEMO', 'Equipment')
   await expect.element(page.getByRole('option', { name: 'Tablet' })).toBeInTheDocument()
   await fill({ 'Sub Category': 'Replacement' })
+  const invoiced = 'Invoice date (when you bought it)'
   const configured = 'Configuration date (when it was set up)'
   const choices = { 'Payment source': 'Company card', 'Asset type': 'Tablet', 'State of vendor': 'Gujarat' }
-  await fill({ ...choices, 'Invoice date': '2026-10-01', [configured]: '2026-10-30' })
+  await fill({ ...choices, [invoiced]: '2026-10-01', [configured]: '2026-10-30' })
   await told('Invoice Date Cannot be Greater than Config Date !')
   await expect.element(field(configured)).toHaveValue('')
-  await fill({ [configured]: '2026-10-31', 'Invoice date': '2026-10-02' })
+  await fill({ [configured]: '2026-10-31', [invoiced]: '2026-10-02' })
   await fill({ 'Payment date': '2026-12-05', 'Bill amount': '18000' })
   await button('Add').click()
   await marks('Invoice Date Cannot be Greater than Config Date !')
-  await add({ 'Invoice date': '2026-10-01' }, 'tablet.pdf')
+  await add({ [invoiced]: '2026-10-01' }, 'tablet.pdf')
   expect(suite.last('fillAllDropDowns')).toMatchObject({ FillAssetType: '1', FillPaymentSourceMaster: '1' })
   expect([...suite.asked('claim_get_asset_type'), ...suite.asked('claim_payment_source_master')]).toEqual([])
   expect(suite.last('claim_get_enable_dateBy_claimtype')).toMatchObject({
@@ -290,8 +291,14 @@ test('a claim has one sub category, which can be changed as long as there is one
 
 test('conveyance pays by distance or as typed, keeps its sub-type, and takes pictures only', async () => {
   const { suite } = await startNctc('DEMO', 'Conveyance')
-  await fill({ 'Day of travel': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '40.1' })
-  await expect.element(field('Claim amount')).toHaveValue('501.25')
+  await fill({
+    'Day of travel': '2026-12-01',
+    'Travel mode': 'Car',
+    'Distance in km': '40.1',
+    'Travel purpose': 'Training',
+  })
+  await expect.element(field('Claim amount')).toHaveValue('481.20')
+  expect(suite.last('claim_get_fuel_rate')).toMatchObject({ CombinationID: 32 })
   fakeDevice.photo = picture('bill.jpg')
   await button(/^Attach the bill/).click()
   await expect.element(button(/^Remove .*jpg/)).toBeVisible()
@@ -305,8 +312,9 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
     'Travel mode': 'Bus',
     'Distance in km': '300',
     'Bill amount': '600',
+    'Travel purpose': 'Training',
   })
-  await expect.element(card('Voucher 2')).toHaveTextContent(/Excess amount\s*₹101.25/)
+  await expect.element(card('Voucher 2')).toHaveTextContent(/Excess amount\s*₹81.20/)
 
   await page.getByText('Terms and Conditions').click()
   await expect.element(page.getByText(/^I hereby declare/)).not.toBeVisible()
@@ -315,7 +323,7 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
   await sees(/^I hereby declare/)
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
-  expect(suite.last('claim_save')).toMatchObject({ IsSubmit: '0', TotalAppliedAmount: '1101.25' })
+  expect(suite.last('claim_save')).toMatchObject({ IsSubmit: '0', TotalAppliedAmount: '1081.20' })
 })
 
 test('NEXT: on Android the cities are searched; agent charges count in the claimed total and the balance', async () => {
@@ -381,12 +389,12 @@ test('a tour and one’s own vehicle work their amounts out', async () => {
   await startNctc('DEMO', 'Outstation Tours')
   await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Other costs': '50', 'Bill amount': '500' })
   await sees(/Claimed total\s+₹730/)
-  await fill({ 'Sub Category': 'Own Vehicle' })
-  await fill({ 'Other amount': '25', 'Distance in km': '15', 'Rate per km': '10' })
-  await expect.element(field('Claim amount')).toHaveValue('175.00')
+  await fill({ 'Sub Category': 'Own vehicle, over 150 km a day' })
+  await fill({ 'Tolls and parking': '25', 'Distance in km': '15', Vehicle: 'Car' })
+  await expect.element(field('Claim amount')).toHaveValue('205.00')
   await expect.element(field('Claim amount')).toBeDisabled()
-  await add({ 'Day of travel': '2026-12-05' })
-  await sees('Total Claim Amt ₹175')
+  await add({ 'Day of travel': '2026-12-05', 'Travel purpose': 'Training' })
+  await sees('Total Claim Amt ₹205')
 })
 
 test('DEMO: a mobile claim is the bill less the amount subtracted, and no payment type is sent', async () => {

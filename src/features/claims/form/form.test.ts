@@ -48,6 +48,7 @@ const drive = (day: string, km: string, mode = 'Car') => ({
   'Day of travel': `2026-12-${day}`,
   'Travel mode': mode,
   'Distance in km': km,
+  'Travel purpose': 'Training',
 })
 
 test('keeps a draft of several vouchers over a new login, applies it, and the balance follows the decision', async () => {
@@ -332,6 +333,8 @@ test('a fare that was added before comes back after a slip at the travel mode, t
   await expect.element(field('Claim amount')).toHaveValue('90.00')
 })
 
+const stateOfVendor = { FieldIDName: 'StateOfVendor', DisplayName: null, DisplayOrder: 99 }
+
 test.each([
   ['DEMO', 0, 1],
   ['NEXT', 1, 0],
@@ -341,6 +344,12 @@ test.each([
     const { suite } = await start('Hotel', {
       company,
       prepare(suite) {
+        suite.alter('claim_other_fieldConfig', ({ Table1 }) => {
+          Table1.push({
+            ...Table1.find((row: { FieldIDName: string }) => row.FieldIDName === 'FromPlace')!,
+            ...stateOfVendor,
+          })
+        })
         suite.trouble('claim_get_sub_type_ms', { refuse: 'The sub-types are being revised.' })
         suite.trouble('claimStateList', { refuse: 'The states are being revised.' })
         suite.trouble('claimApproverList', { refuse: 'The approvers are being revised.' })
@@ -394,14 +403,15 @@ test.each(['DEMO', 'NEXT'])(
   '%s: one’s own vehicle is paid by its distance, also once that is corrected, and its card names the extras',
   async company => {
     await start('Outstation Tours', { company })
-    await fill({ 'Sub Category': 'Own Vehicle', 'Day of travel': '2026-12-05' })
-    await fill({ 'Rate per km': '12', 'Distance in km': '230', 'Other amount': '160' })
+    await fill({ 'Sub Category': 'Own vehicle, over 150 km a day', 'Day of travel': '2026-12-05' })
+    await fill({ Vehicle: 'Car', 'Distance in km': '230', 'Tolls and parking': '160' })
+    await expect.element(field('Rate per km')).toBeDisabled()
     await expect.element(field('Claim amount')).toHaveValue('2920.00')
-    await add({ 'Distance in km': '320' })
+    await add({ 'Distance in km': '320', 'Travel purpose': 'Training' })
     await expect
       .element(card('Voucher 1'))
       .toHaveTextContent(
-        /Rate per km\s*₹12.*Distance in km\s*320.*Other amount\s*₹160.*Claim amount\s*₹4,000/,
+        /Distance in km\s*320.*Rate per km\s*₹12.*Tolls and parking\s*₹160.*Claim amount\s*₹4,000/,
       )
   },
 )

@@ -33,7 +33,7 @@ test('shows each category and year by itself, and the eligibility of the year on
   await button('Eligibility: Conveyance').click()
   await expect
     .element(page.getByRole('dialog'))
-    .toHaveTextContent(/₹18,000.*₹720.*₹17,280.*Drives for work.*₹1,000/)
+    .toHaveTextContent(/₹18,000.*₹720.*₹17,280.*Travel up to 150 km a day.*₹1,000/)
   expect(suite.last('claim_eligibility_detail')).toMatchObject({
     ClaimTypeID: '1',
     Year: 'LY',
@@ -138,7 +138,12 @@ test('"back" neither asks nor closes while a claim is on its way', async () => {
     answer()
   }
   await button('Apply Now: Conveyance').click()
-  await add({ 'Day of travel': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '10' })
+  await add({
+    'Day of travel': '2026-12-01',
+    'Travel mode': 'Car',
+    'Distance in km': '10',
+    'Travel purpose': 'Training',
+  })
   const answerSave = suite.hold('claim_save')
   await button('Save as draft').click()
   await backDuring('claim_save', answerSave)
