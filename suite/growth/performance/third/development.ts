@@ -106,8 +106,9 @@ export const microService: Answers['microService'] = {
   },
 
   addGetDevelopmentNeedsV3(asking) {
-    outlookOf(firstOfTemplate(asking)).needs.push({ author: asking.person, sent: readNeed(asking) })
-    return good(null, { message: 'Development need added.' })
+    const sent = readNeed(asking)
+    outlookOf(firstOfTemplate(asking)).needs.push({ author: asking.person, sent })
+    return good(null, { message: `Development need added: ${sent.detailName}` })
   },
 
   deleteDevelopmentNeedsById(asking) {

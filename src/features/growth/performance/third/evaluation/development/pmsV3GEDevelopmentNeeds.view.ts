@@ -21,7 +21,6 @@ import {
   getCategoryData,
   getModesData,
   getTrainingProgrammData,
-  noDataForUser,
 } from './development.server'
 
 /** Of an empty list nothing has to be chosen; one that hasn't come isn't empty. */
@@ -151,7 +150,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const list = (needs: DevelopmentNeed[]) =>
       html`<ul class="list-group">${needs.map(need => this.row(need, mayChange))}</ul>`
     return html`${mayChange ? this.entryForm() : nothing}
-    ${section({ title: t('Needs that you recorded') }, this.needs.show(list, { empty: { title: t(noDataForUser) } }))}`
+    ${section({ title: t('Needs that you recorded') }, this.needs.show(list, { empty: { title: t('None yet') } }))}`
   }
 
   private entryForm() {
