@@ -253,6 +253,25 @@ test('facts keep a 0 and leave out what is missing; a bar says more than it can 
   await expect.element(role('progressbar', 'Tasks')).toHaveAttribute('aria-valuenow', '25')
 })
 
+test('an account number keeps to one line among the columns of a wide window', async () => {
+  await page.viewport(800, 844)
+  onTestFinished(() => page.viewport(390, 844))
+  const account = {
+    Mode: 'Transfer',
+    Bank: 'Coast Bank',
+    Branch: 'Dadar',
+    Account: '550012077210',
+    IFSC: '1',
+  }
+  class Account extends View {
+    override render = () => html`<div style="width: 33rem">${facts(account)}</div>`
+  }
+  const { view } = await showView(Account)
+  const range = document.createRange()
+  range.selectNodeContents(view.querySelectorAll('dd')[3]!)
+  expect(new Set([...range.getClientRects()].map(({ top }) => top)).size).toBe(1)
+})
+
 function useTheme(theme: string) {
   const { dataset } = document.documentElement
   dataset.bsTheme = theme
