@@ -43,6 +43,10 @@ export default class RecommendationPopup extends TransactionPopup {
     return { directedReportingDate: { max: this.bounds!.directedReportingDate.max } }
   }
 
+  protected override get isRemarkRequired() {
+    return true
+  }
+
   protected override faults() {
     const { remark, ...others } = super.faults()
     return { ...others, remark: remark && transferRemark }

@@ -58,6 +58,8 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
   protected abstract readonly actions: { approve: string; reject?: string }
   protected readonly boundsOf?: BoundsOf
   protected readonly joiningTime: string = 'Joining time granted'
+  /** What was tapped last. */
+  private action?: TransferOrderStatus
   protected form = new Form<Entries>(this, { remark: '' }, () => this.faults())
 
   protected get employees() {
@@ -79,9 +81,9 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     return this.isOpen
   }
 
-  /** Whoever may reject says why they decide so; what is only recorded needs no words. */
+  /** Whoever says no says why. */
   protected get isRemarkRequired() {
-    return !!this.actions.reject
+    return this.action === rejected
   }
 
   /** The directed reporting date until it is touched: it follows the relieving date. */
@@ -131,6 +133,7 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
   }
 
   private async onClickSubmit(Status: TransferOrderStatus) {
+    this.action = Status
     if (!this.check() || !checkReadable(this)) return
     const own = await this.ownPart(Status)
     if (!own) return

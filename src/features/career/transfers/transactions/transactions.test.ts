@@ -174,7 +174,10 @@ test('an intra-organisation transfer is changed, approved twice, and moves the p
 
   await openCard('M1001', 'Vikram Shetty, Intra Org Transfer to POS303', { suite })
   await expect.element(relievingDate()).toHaveValue('2027-01-12')
-  await send('Approve', 'The transfer has been approved.')
+  await press('Reject')
+  await marks('Please enter remarks')
+  await press('Approve')
+  await told('The transfer has been approved.')
   expect(positionOf(suite, 'E1004')).toBe('POS106')
 
   await openList('Transfer Approvals', { suite, route: 'intraOrgDashboard' })
