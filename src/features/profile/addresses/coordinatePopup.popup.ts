@@ -1,5 +1,6 @@
 import { textMessages } from '#base/texts'
 import { confirm, tell } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { sheet } from '#ui/sheet'
@@ -69,7 +70,10 @@ export default class CoordinatePopup extends View<Options> {
     const done =
       this.options.sectionName === 'emergencyContact' ? 'added successfully' : 'modified successfully'
     const outcome = approval.approvers.length ? 'sent for approval' : done
-    await tell(`${block.name} details has been ${outcome}`, messageTitle.errorTitle)
+    const told = `${block.name} details has been ${outcome}`
+    // Who was asked before knows what they did.
+    if (question) toastAlert(t(told))
+    else await tell(told, messageTitle.errorTitle)
   }
 
   override render() {
