@@ -90,7 +90,7 @@ const bank: Section = {
   tabId: 1,
   code: 'BankDetails',
   name: 'Bank details',
-  hasRows: true,
+  rowsBy: 'BankID',
   approvers: 'manager and HR',
   fields: [
     mandatory(field.list('PaymentMode', 'Payment mode')),

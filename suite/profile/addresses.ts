@@ -67,7 +67,7 @@ const emergency: Section = {
   code: 'EmergencyContact',
   name: 'Emergency contact',
   approvers: 'nobody',
-  hasRows: true,
+  rowsBy: 'ContactPersonName',
   fields: [
     mandatory(field.text('ContactPersonName', 'Contact person')),
     mandatory(field.list('EmergencyFamilyRelationID', 'Relation')),

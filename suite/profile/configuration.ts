@@ -15,8 +15,8 @@ export interface Section {
   fields: Field[]
   /** Who decides on a change; the manager unless given. */
   approvers?: 'nobody' | 'manager and HR'
-  /** A person has several records of it, each saved by its id. */
-  hasRows?: boolean
+  /** A person has several records of it, each saved by its id: the field by whose value one calls them. */
+  rowsBy?: string
   /** The records that a person starts with. */
   seed?(person: Person, company: Company): Values[]
   /** What isn't entered here, but follows from the person's post. */

@@ -44,7 +44,7 @@ export const pendingOf = (company: Company, person: Person, section: Section) =>
     .filter(({ sectionId }) => sectionId === section.id)
 
 export const isActionable = (company: Company, person: Person, section: Section, id?: string) =>
-  !pendingOf(company, person, section).some(({ recordId }) => !section.hasRows || recordId === id)
+  !pendingOf(company, person, section).some(({ recordId }) => !section.rowsBy || recordId === id)
 
 /** The codes of those who decide, in order. Nobody stands above the head of the company. */
 export function approversOf({ manager }: Person, { approvers }: Section) {
@@ -78,7 +78,7 @@ export function withAdded(company: Company, person: Person, section: Section): S
   const stored = recordsOf(company, person, section)
   const added = pendingOf(company, person, section)
     .filter(({ recordId }) => !stored.some(({ id }) => id === recordId))
-    .map(({ recordId, values }) => ({ id: recordId, values: section.hasRows ? (values ?? {}) : {} }))
+    .map(({ recordId, values }) => ({ id: recordId, values: section.rowsBy ? (values ?? {}) : {} }))
   return [...stored, ...added]
 }
 
@@ -109,6 +109,13 @@ export function shown({ fields }: Section, values: Values) {
   return Object.fromEntries(pairs)
 }
 
+/** "Ring frames", "Diya Nair (Daughter)" */
+function rowName({ rowsBy }: Section, values: Values) {
+  if (!rowsBy) return ''
+  const relation = text(values.FamilyRelationID)
+  return joinNames(text(values[rowsBy]), text(values.LastName), relation && `(${relation})`)
+}
+
 /** Asks for a change of a record, for a new one (no `id`), or for its deletion (no `values`). True where it waits. */
 export function requestChange(
   company: Company,
@@ -118,7 +125,7 @@ export function requestChange(
 ) {
   if (isOnlyViewer(person)) refuse('You may not change your profile.')
   const records = recordsOf(company, person, section)
-  const stored = section.hasRows ? records.find(record => isSameId(record.id, id)) : records[0]
+  const stored = section.rowsBy ? records.find(record => isSameId(record.id, id)) : records[0]
   if (!stored && (id || !values)) refuse('This record does not exist any more.')
   if (!isActionable(company, person, section, stored?.id))
     refuse('An earlier change is pending for approval.')
@@ -130,13 +137,10 @@ export function requestChange(
     : [{ ActionType: 'Add', ...after }, null, labels]
   const recordId = stored?.id ?? String(1000 + requestsOf(company).length)
   const dossier: DossierChange = { sectionId: section.id, recordId, values }
-  const { FirstName, LastName, FamilyRelationID: relation } = { ...stored?.values, ...values }
-  const name = section.hasRows && joinNames(text(FirstName), text(LastName))
-  const who = name && relation ? `${name} (${text(relation)})` : name
-  const deed = !values ? 'deleted' : stored ? 'changed' : 'added'
-  const what = who || (deed === 'changed' ? '' : 'a record')
+  const name = rowName(section, { ...values, ...stored?.values })
+  const deed = !values ? 'to be deleted' : stored ? 'changed' : 'added'
   const request = askApproval(company, person, section, {
-    description: `${section.name}: ${joinNames(what, deed)}`,
+    description: `${section.name}: ${joinNames(name, deed)}`,
     change,
     dossier,
   })

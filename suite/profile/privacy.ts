@@ -24,7 +24,7 @@ const sections: Section[] = [
     id: 402,
     code: 'BankDetails',
     name: 'Consents',
-    hasRows: true,
+    rowsBy: 'Purpose',
     fields: [
       mandatory(field.text('Purpose', 'Purpose', 'Min(3),Max(60),text')),
       field.list('ContactChannel', 'Contact me by'),

@@ -128,7 +128,7 @@ export const microService: Answers['microService'] = {
   saveAboutMeDetails({ company, person, body }) {
     const section = sectionOf(company, body.sectionId)
     checkApproverType(person, section, body.approverTypeID)
-    if (!!body.transType !== !!section.hasRows) refuse('This kind of change does not fit the section.')
+    if (!!body.transType !== !!section.rowsBy) refuse('This kind of change does not fit the section.')
     const isDeletion = body.transType === 'DeleteBankDetails'
     const values = isDeletion ? null : readKeyValue(company, person, section, body.keyValue)
     const waits = requestChange(company, person, section, { id: body.id, values })

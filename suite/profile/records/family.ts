@@ -150,7 +150,7 @@ function seed(person: Person, company: Company): Values[] {
   ]
 }
 
-const common = { id: 253, tabId: 5, code: 'FamilyDetails', name: 'Family members', hasRows: true, seed }
+const common = { id: 253, tabId: 5, code: 'FamilyDetails', name: 'Family members', rowsBy: 'FirstName', seed }
 
 /** All that is kept of a member. What is asked only after some answers may come empty. */
 const members: Section = {

@@ -12,7 +12,7 @@ const identities: Section = {
   tabId: 5,
   code: 'FamilyMemberIdentityDetails',
   name: 'Identity Details',
-  hasRows: true,
+  rowsBy: 'FamilyID',
   fields: [
     mandatory(field.list('FamilyID', 'Family member')),
     mandatory(field.list('IdentityType', 'Identity type')),

@@ -72,7 +72,7 @@ const visas: Section = {
   tabId: 6,
   code: 'VisaDetails',
   name: 'Visas',
-  hasRows: true,
+  rowsBy: 'VisaCountry',
   fields: [
     mandatory(field.list('VisaCountry', 'Country')),
     mandatory(field.list('VisaCategory', 'Kind of visa')),

@@ -9,7 +9,7 @@ const idsOf = (company: Company, values: Values, names: Record<string, string>) 
     Object.entries(names).map(([name, code]) => [name, idOf(company, code, values[code]) || null]),
   )
 
-const common = { tabId: 7, hasRows: true }
+const common = { tabId: 7 }
 
 const sections: Section[] = [
   {
@@ -17,6 +17,7 @@ const sections: Section[] = [
     id: 811,
     code: 'Skills',
     name: 'Skills',
+    rowsBy: 'SkillSet',
     fields: [
       mandatory(field.list('Technology', 'Technology')),
       mandatory(field.list('SkillSet', 'Skill set')),
@@ -49,6 +50,7 @@ const sections: Section[] = [
     id: 812,
     code: 'Qualifications',
     name: 'Qualifications',
+    rowsBy: 'EduQualification',
     fields: [
       mandatory(field.list('EduQualification', 'Qualification')),
       mandatory(field.text('Institute', 'Institute', 'Min(3),Max(60),text')),
@@ -74,6 +76,7 @@ const sections: Section[] = [
     id: 821,
     code: 'Languages',
     name: 'Languages',
+    rowsBy: 'LanguageID',
     fields: [
       mandatory(field.list('LanguageID', 'Language')),
       field.tick('CanRead', 'Read'),

@@ -284,7 +284,7 @@ test('a proof is attached, viewed, removed and attached again; both approvers de
   await expect.element(region('Bank details 1')).toHaveTextContent('Pending for approval')
 
   await openApp({ as: 'M1001', route: 'approvals', suite })
-  const dialog = await openInInbox('Priya Nair, Bank details: changed')
+  const dialog = await openInInbox('Priya Nair, Bank details: Ambra Bank changed')
   await button('2_second.png View').click()
   await expect.poll(() => fakeDevice.saved.at(-1)!.file.text()).toBe('second.png')
   await dialog.getByRole('button', { name: 'Approve' }).click()
@@ -295,7 +295,7 @@ test('a proof is attached, viewed, removed and attached again; both approvers de
   await expect.element(region('Bank details 1')).toHaveTextContent('Pending for approval')
 
   await openApp({ as: 'H1001', route: 'approvals', suite })
-  await openInInbox('Priya Nair, Bank details: changed')
+  await openInInbox('Priya Nair, Bank details: Ambra Bank changed')
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
 

@@ -66,7 +66,7 @@ test('who decides reads whose document it is, and of which kind', async () => {
   await sendWithoutCopy()
   await told('Details sent for approval')
   await openApp({ as: 'M1001', suite, route: 'approvals' })
-  const dialog = await openInInbox('Priya Nair, Identity Details: changed')
+  const dialog = await openInInbox('Priya Nair, Identity Details: Vivek Nair changed')
   await expect
     .element(dialog)
     .toHaveTextContent(/Family member\s*Vivek Nair\s*Identity type\s*Passport.*N4471902.*N7712045.*2036/)
