@@ -80,13 +80,15 @@ export const contactDetails: FixedKind = {
   ],
 }
 
+const digits = (count: number) => ({ fieldValidation: `Min(${count}),Max(${count}),numeric` })
+
 export const statutoryDetails: FixedKind = {
   table: 'Table5',
   flag: 'StatutoryDetailsFlag',
   fields: [
     fixedField('PFNumber', 'Provident fund number'),
-    fixedField('ESICNumber', 'ESIC number'),
+    fixedField('ESICNumber', 'ESIC number', digits(10)),
     fixedField('MendicalInsurance', 'Medical insurance number'),
-    fixedField('UAN', 'UAN'),
+    fixedField('UAN', 'UAN', digits(12)),
   ],
 }

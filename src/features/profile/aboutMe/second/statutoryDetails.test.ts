@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { edit, fill, openSection, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 
 const statutory = region('Statutory details')
 
@@ -10,6 +10,9 @@ async function change(as: string, message: string) {
   await openApp({ as, company: 'NEXT', route: 'aboutMe' })
   await openSection('Statutory details')
   await edit('Statutory details')
+  await fill('ESIC number', '310099887')
+  await button('Submit').click()
+  await marks('Enter a Valid ESIC number')
   await fill('ESIC number', '3100998877')
   await button('Submit').click()
   await told(message)
