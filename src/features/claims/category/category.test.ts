@@ -56,7 +56,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await expect.element(field('Car type').getByRole('option', { name: 'Self' })).toBeInTheDocument()
   const tellLists = suite.hold('fillAllDropDowns')
   await fill({ 'Sub Category': 'Diesel' })
-  await expect.poll(() => suite.asked('fillAllDropDowns')).toHaveLength(3)
+  await expect.poll(() => suite.asked('fillAllDropDowns')).toHaveLength(2)
   await fill({ 'Car type': 'Self' })
   await told('It will be taxable.')
   tellLists()

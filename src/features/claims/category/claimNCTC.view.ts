@@ -1,21 +1,20 @@
-import { html, nothing, t } from '#frame/view'
-import { facts } from '#ui/facts'
+import { html, t } from '#frame/view'
 import { claimMoney } from '../core/money'
+import { claimable, claimFigures } from '../core/typeCard'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes, { type TypesOptions } from '../form/claimTypes.view'
 
 function summaryCard(type: ClaimType, onApply: () => unknown) {
   const name = type.claimDesc
-  const balance = claimMoney(type.finalAmt)
   const figures = { Eligibility: claimMoney(type.eligibleAmt), Claimed: claimMoney(type.claimActAmt) }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
     <div class="item">
-      <span><b>${name}</b>${balance ? html`<small>${t('Balance')} ${balance}</small>` : nothing}</span>
+      <span><b>${name}</b>${claimable(type)}</span>
       <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
         ${t('Apply Now')}
       </button>
     </div>
-    <div class="card-body pt-0">${facts(figures)}</div>
+    ${claimFigures(type, figures)}
   </article>`
 }
 

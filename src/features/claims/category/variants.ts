@@ -4,7 +4,6 @@ import type { ClaimInHand } from '../core/claimInHand'
 import { GetEnableDateByClaimType, getCDViewPunchDetailsForDate } from '../core/fields.server'
 import { travelLists } from '../core/masters'
 import { categories } from '../core/types.server'
-import { summaryKeys } from '../core/voucherCard'
 import { vouchersTotal } from '../core/vouchers'
 import { rowChecks } from '../form/checks'
 import { type FormVariant, formVariant, locksCarSubType, photo } from '../form/variants'
@@ -34,7 +33,6 @@ const nctcFirst: Row = {
   dailyLimit,
   locksSubType: () => true,
   bill: { ...bill, isPhotoOnly: true },
-  cardKeys: summaryKeys,
   sendsPaymentType: false,
   refusalTitle: 'Alert!',
   approvers: { title: 'Approval Hierarchy', sendsYear: true },

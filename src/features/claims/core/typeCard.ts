@@ -1,5 +1,6 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
+import { claimTypeRefusal } from './kinds'
 import { claimMoney } from './money'
 import type { ClaimType } from './types.server'
 
@@ -8,10 +9,20 @@ interface Actions {
   onInfo: () => unknown
 }
 
+/** What is left of a claim type's amount, or why it can't be claimed now. */
+export function claimable(type: ClaimType) {
+  const balance = claimMoney(type.finalAmt)
+  const text = claimTypeRefusal(type) || (balance && `${t('Balance')} ${balance}`)
+  return text ? html`<small>${text}</small>` : nothing
+}
+
+/** The amounts of a type that can't be claimed would promise too much. */
+export const claimFigures = (type: ClaimType, figures: Record<string, string>) =>
+  claimTypeRefusal(type) ? nothing : html`<div class="card-body pt-0">${facts(figures)}</div>`
+
 /** A claim type with what the employee may claim of it, and has. */
 export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
   const name = type.claimDesc
-  const balance = claimMoney(type.finalAmt)
   const figures = {
     Eligibility: claimMoney(type.eligibleAmt),
     Claimed: claimMoney(type.claimActAmt),
@@ -19,7 +30,7 @@ export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
   }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
     <div class="item flex-wrap">
-      <span class="flex-fill"><b>${name}</b>${balance ? html`<small>${t('Balance')} ${balance}</small>` : nothing}</span>
+      <span class="flex-fill"><b>${name}</b>${claimable(type)}</span>
       <div class="d-flex">
         <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
           ${t('Apply Now')}
@@ -29,6 +40,6 @@ export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
         </button>
       </div>
     </div>
-    <div class="card-body pt-0">${facts(figures)}</div>
+    ${claimFigures(type, figures)}
   </article>`
 }

@@ -5,6 +5,7 @@ import { getChildData } from '../core/children.server'
 import type { ClaimInHand } from '../core/claimInHand'
 import type { ClaimLists } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
+import { claimMasters } from '../core/masters'
 import { GetTravelClass, getLists } from '../core/masters.server'
 import { askOnce } from '../core/remembered'
 import { type Voucher, voucherValue } from '../core/vouchers'
@@ -69,14 +70,23 @@ export class FieldChoices {
     const keys = [...this.#fields.map(({ key }) => key), ...alwaysListed].filter(key => !this.choices[key])
     this.#missing = []
     this.#host.requestUpdate()
-    const lists = getLists(keys, { ...this.#question, travelRules: this.travelRules }, masters)
+    const question = this.#question
+    let lists: ReturnType<typeof getLists> | undefined
+    // The claim's other vouchers and their cards have the same ones.
+    const listOf = (key: string) =>
+      askOnce(this.#claim, ['list', question, key], () => {
+        lists ??= getLists(keys, { ...question, travelRules: this.travelRules }, masters)
+        return lists[key]!
+      })
     await Promise.all([
-      ...Object.entries(lists).map(([key, list]) =>
-        this.#take(
-          [key],
-          list.then(choices => ({ [key]: choices })),
+      ...keys
+        .filter(key => claimMasters[key])
+        .map(key =>
+          this.#take(
+            [key],
+            listOf(key).then(choices => ({ [key]: choices })),
+          ),
         ),
-      ),
       this.loadClasses(),
       this.#loadSchooling(),
     ])

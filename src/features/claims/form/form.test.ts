@@ -823,6 +823,8 @@ test('a company that pays in dinars claims down to the thousandth', async () => 
 test('a blocked type says why; travel expenses have the fields of the sub-type chosen last, and no daily limit', async () => {
   const { suite } = await start('Relocation')
   await told('Packing & transport can be claimed only after a transfer order.')
+  await expect.element(card('Relocation')).toHaveTextContent(/only after a transfer order/)
+  await expect.element(card('Relocation')).not.toHaveTextContent('₹')
   await button('Apply Now: Travel Expenses').click()
   await expect.element(field('From place')).toBeVisible()
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({ GetAllFieldConfig: '1', ClaimSubTypeID: '' })

@@ -21,7 +21,6 @@ import { travelLists } from '../core/masters'
 import type { MasterSource } from '../core/masters.server'
 import type { TypeAndSubType } from '../core/request'
 import type { ClaimType, SubType } from '../core/types.server'
-import { summaryKeys } from '../core/voucherCard'
 import { personalCar, type Voucher } from '../core/vouchers'
 import type { ClaimYear } from '../core/year'
 import { type Check, standardChecks } from './checks'
@@ -98,8 +97,8 @@ export interface FormVariant extends DraftVariant {
     isPhotoOnly?: boolean
     replaces?: boolean
   }
-  /** What a voucher's card shows. */
-  cardKeys: string[]
+  /** What the card of an added voucher shows, where that isn't all. */
+  cardKeys?: string[]
   /** The save names the first voucher's payment mode. */
   sendsPaymentType: boolean
   /** Of the message that a save was refused, where that isn't "Alert". */
@@ -134,7 +133,6 @@ const firstGeneration: FormVariant = {
   },
   locksSubType: () => false,
   bill: { photo, replaces: true },
-  cardKeys: summaryKeys,
   sendsPaymentType: true,
 }
 

@@ -69,7 +69,7 @@ export default class VoucherList extends View<Options> {
   /** The fields of each sub-type in it: the cards of a claim that may be changed have the company's labels. */
   private configured = new Fetched(this, async () => {
     const { claim } = this.options
-    if (!claim.isChangeable) return []
+    if (!claim.isChangeable || !this.variant.cardKeys) return []
     const bySubType = new Map(claim.vouchers.map(voucher => [voucher.ClaimSubTypeID, voucher]))
     return (
       await Promise.all([...bySubType.values()].map(voucher => fieldsOf(claim, this.variant, voucher)))
@@ -130,22 +130,23 @@ export default class VoucherList extends View<Options> {
   private card(voucher: Voucher, index: number): TemplateResult {
     const { claim, onEntry } = this.options
     const { variant } = this
-    const withTotal = (values: TemplateResult) =>
-      html`${values} ${claimedLine(variant.claimedTotal?.(voucher))} ${outcomeOf(voucher, claim.status)}`
     const subType = this.subTypes.value?.find(one => one.claimSubTypeId === voucher.ClaimSubTypeID)
     const about = subType && t(subType.claimSubDesc)
-    if (!claim.isChangeable)
-      return voucherCard(
+    const actions = claim.isChangeable
+      ? { onEdit: () => onEntry(index), onDelete: () => this.deleteVoucher(voucher) }
+      : undefined
+    const cardOf = (values: TemplateResult) =>
+      voucherCard(
         index + 1,
-        withTotal(view('voucherValues', { claim, variant, voucher })),
-        undefined,
+        html`${values} ${claimedLine(variant.claimedTotal?.(voucher))} ${outcomeOf(voucher, claim.status)}`,
+        actions,
         about,
       )
+    if (!claim.isChangeable || !variant.cardKeys)
+      return cardOf(view('voucherValues', { claim, variant, voucher }))
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))
     const configured = this.configured.value?.filter(field => field.subTypeId === voucher.ClaimSubTypeID)
-    const summary = voucherSummary(voucher, { keys: variant.cardKeys, configured, onDownload })
-    const actions = { onEdit: () => onEntry(index), onDelete: () => this.deleteVoucher(voucher) }
-    return voucherCard(index + 1, withTotal(summary), actions, about)
+    return cardOf(voucherSummary(voucher, { keys: variant.cardKeys, configured, onDownload }))
   }
 
   private heading() {

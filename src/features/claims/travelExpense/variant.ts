@@ -8,6 +8,7 @@ import {
   claimWithinBill,
   mandatoryGiven,
 } from '../form/checks'
+import { claimProposed } from '../form/rules'
 import type { FormVariant } from '../form/variants'
 
 /** The form of a stored travel-expense claim; `currentRecord` is the voucher that it opens with. */
@@ -21,7 +22,7 @@ export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
   masters: 'combined',
   alwaysListed: ['PaymentId'],
   travelRules: 'Approver',
-  rules: [],
+  rules: [claimProposed],
   wholeRupees: [],
   checks: [
     claimDateGiven,
