@@ -51,7 +51,7 @@ function decidedElsewhere() {
   if (!entries.length) return nothing
   return html`<p class="d-flex flex-wrap align-items-center justify-content-center gap-2 small mt-3 mb-0">
     ${t('Some requests have pages of their own:')}
-    ${entries.map(entryButton)}
+    ${entries.map(entry => entryButton(entry))}
   </p>`
 }
 

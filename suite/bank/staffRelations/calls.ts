@@ -85,8 +85,20 @@ const tellEmployee = (company: Company, { employee, requestNo }: Call, news: str
 const replyBy = ({ expiryDate }: Call) =>
   `Please reply in Staff relations${expiryDate ? ` by ${writeDay(dayOf(new Date(expiryDate)), 'D MMM YYYY')}` : ''}.`
 
-const tellCaller = (company: Company, { employee, initiator, requestNo }: Call, news: string) =>
-  notify(initiator, `Call for explanation ${requestNo}: ${nameOf(employee)}`, news, company.now())
+const tellCaller = (
+  company: Company,
+  { employee, initiator, requestNo }: Call,
+  news: string,
+  time = company.now(),
+) => notify(initiator, `Call for explanation ${requestNo}: ${nameOf(employee)}`, news, time)
+
+const wantsTime = 'More time is asked for. Please decide on it in Staff relations.'
+
+export const setUp: Answers['setUp'] = company => {
+  if (company.code !== 'AMBRA') return
+  const waiting = callsOf(company).filter(({ status }) => status === 'Extension Requested')
+  for (const call of waiting) tellCaller(company, call, wantsTime, company.now() - 86_400_000)
+}
 
 function save(asking: Asking) {
   const { company, person, body } = asking
@@ -190,7 +202,7 @@ export const microService: Answers['microService'] = {
   submitCallExtensionRequest(asking) {
     const call = callOf(asking, isCalled)
     askForTime(call, asking.body)
-    tellCaller(asking.company, call, 'More time is asked for. Please decide on it in Staff relations.')
+    tellCaller(asking.company, call, wantsTime)
     return { message: 'Extension requested' }
   },
 

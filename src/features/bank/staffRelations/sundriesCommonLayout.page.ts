@@ -1,5 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
+import { found } from '#ui/found'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { SubTabs } from '../subTabs'
 import { items } from './items'
@@ -7,10 +9,18 @@ import { granted } from './subItem'
 
 /** One kind of case, with the sub-tabs that the user may see. */
 export default class SundriesCommonLayout extends View<{ tabCode: string }> {
+  @found private startTab?: string
   private access = new Fetched(this, async () => this.item?.start())
-  private subTabs = new SubTabs(this, () =>
-    this.access.isLoading ? [] : granted(this.item?.subItems ?? [], this.grants),
+  private subTabs = new SubTabs(
+    this,
+    () => (this.access.isLoading ? [] : granted(this.item?.subItems ?? [], this.grants)),
+    { start: () => this.startTab },
   )
+
+  override init() {
+    this.startTab = sessionVars.sundriesStartTab ?? this.startTab
+    delete sessionVars.sundriesStartTab
+  }
 
   private get item() {
     return items.get(this.options.tabCode)

@@ -12,6 +12,13 @@ import { comparableName, isHouseType } from './houseTypes'
 import type { StaySearch } from './search/search'
 import { getTabs, type StayTab } from './welfare.server'
 
+declare global {
+  interface SessionVars {
+    /** A notice leads to the requests: whoever decides on stays begins with them. */
+    opensStayDecisions?: boolean
+  }
+}
+
 const icons = new Map([
   ['dashboard', icon('grid')],
   ['hotel', icon('building')],
@@ -47,7 +54,13 @@ export default class WelfareDashboard extends View {
   /** Whose houses the user comes back from. */
   @found private search?: StaySearch
 
-  private tabs = new Fetched(this, getTabs)
+  private tabs = new Fetched(this, getTabs, {
+    onAnswer: tabs => {
+      const decisions = tabs.find(tab => tab.isVisible && comparableName(tab.tabName) === approvals)
+      if (sessionVars.opensStayDecisions && decisions) this.onCardPress(decisions)
+      delete sessionVars.opensStayDecisions
+    },
+  })
 
   override init() {
     this.search = sessionVars.welfare ?? this.search

@@ -3,6 +3,7 @@ import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { caseNoticed } from '#features/bank/staffRelations/caseNoticed'
 import { hasPanelRole } from '#features/career/interviews/panel/roles'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
 import { beforeManagerInitiation, initiatesForOthers } from '#features/career/separation/roles'
@@ -49,6 +50,8 @@ interface Rules {
   before?: () => unknown
   /** Opens the part where something waits: a notice or the pending actions have led the user there. */
   awaited?: () => unknown
+  /** The page of which a notice with these words tells. */
+  noticed?: (words: string) => Address | undefined
   /** How much waits there for the user. */
   count?: () => number
   /** Requests that may wait there for the user, and never among the pending actions. */
@@ -509,7 +512,11 @@ const table = {
       'Welfare',
       icon('house-heart'),
       'welfareDashboardLayout',
-      { about: 'Guest houses and holiday homes', finds: 'room, stay, booking, hotel, night' },
+      {
+        about: 'Guest houses and holiday homes',
+        awaited: () => (sessionVars.opensStayDecisions = true),
+        finds: 'room, stay, booking, hotel, night',
+      },
     ],
     showLifeCertificate: [
       'Life certificate',
@@ -534,8 +541,9 @@ const table = {
       'sundriesDashboardRoute',
       {
         decides: () => true,
+        noticed: caseNoticed,
         finds:
-          'case, disciplinary, explanation, appeal, penalty, punishment, censure, reference, silver jubilee award, gift, long service, 25 years, anniversary',
+          'case, disciplinary, explain, explanation, appeal, penalty, punishment, censure, reference, silver jubilee award, gift, long service, 25 years, anniversary',
       },
     ],
     showMyTransferOrder: [

@@ -2,9 +2,9 @@ import { html } from 'lit'
 import { entryLabel, isOffered, type MenuEntry, menuEntries } from './entries'
 import { launch } from './launch'
 
-/** A way to an entry of the menu, for whom something waits there. */
-export const entryButton = (entry: MenuEntry) =>
-  html`<button class="btn btn-light btn-sm mw-100" @click=${() => launch(entry.trigger, { isAwaited: true })}>
+/** A way to an entry of the menu, for whom something waits there: a notice may tell of it. */
+export const entryButton = (entry: MenuEntry, notice = '') =>
+  html`<button class="btn btn-light btn-sm mw-100" @click=${() => launch(entry.trigger, { notice })}>
     ${entry.icon}<span class="text-break">${entryLabel(entry)}</span>
   </button>`
 

@@ -41,14 +41,14 @@ export const launchFrom = (trigger: Trigger) => (event: MouseEvent) => {
   launch(trigger)
 }
 
-/** Does what a menu entry stands for, from wherever the user asks for it. */
-export async function launch(trigger: Trigger, { isAwaited = false } = {}) {
+/** Does what a menu entry stands for, from wherever the user asks for it. With a `notice` something waits there. */
+export async function launch(trigger: Trigger, { notice }: { notice?: string } = {}) {
   const entry = entryOf(trigger)
   const mine = ++latest
   const from = location.hash
   await entry.before?.()
   if (mine !== latest || location.hash !== from) return
-  if (isAwaited) entry.awaited?.()
+  if (notice !== undefined) entry.awaited?.()
   // Not earlier: after a refusal the user is still in the menu.
   popupsClose()
   if (typeof entry.lead === 'function') return entry.lead()
@@ -58,7 +58,7 @@ export async function launch(trigger: Trigger, { isAwaited = false } = {}) {
     sessionVars.hasOpenedQRAttendance = true
   else if (!uncounted.includes(trigger)) latestFeature(trigger)
 
-  const route = routeOf(entry)!
+  const route = (notice && entry.noticed?.(notice)) || routeOf(entry)!
   // A page reads what was prepared for it when it begins. Home prepares the pensioners' page: the usual one stays.
   if (from === `#${route}` && entry.before && route !== 'home') await reloadPage()
   else navigate(route)

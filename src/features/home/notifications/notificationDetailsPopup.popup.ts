@@ -12,7 +12,7 @@ export default class NotificationDetails extends View<{ title: string; message: 
       body: html`
         <small>${date}</small>
         <p class="mt-2">${lines(message)}</p>
-        ${places.length ? html`<div class="d-flex flex-wrap gap-2">${places.map(entryButton)}</div>` : nothing}`,
+        ${places.length ? html`<div class="d-flex flex-wrap gap-2">${places.map(place => entryButton(place, `${title} ${message}`))}</div>` : nothing}`,
     })
   }
 }

@@ -225,6 +225,8 @@ test('moves a holiday at the price of the dates on show, and cancels it with the
   await openBank('P1004', { suite, route: 'notificationsHistoryList' })
   await button(/a stay waits for you/).click()
   await expect.element(dialog).toHaveTextContent(/has moved the stay of .* to 10 Jan to 13 Jan 2027/)
+  await button('Welfare', dialog).click()
+  await expect.element(page.getByRole('heading', { name: 'Approve/Reject Requests' })).toBeVisible()
 })
 
 test('a stay that adjoins another one has the note on its payment', async () => {
