@@ -16,7 +16,7 @@ export const reasons = [
   { purposeId: 1, reasonId: 11, reasonName: "Pensioners' meeting" },
   { purposeId: 1, reasonId: 12, reasonName: 'Inquiry or hearing' },
   { purposeId: 2, reasonId: 21, reasonName: 'Personal Family Members' },
-  { purposeId: 2, reasonId: 22, reasonName: 'Personal Visit' },
+  { purposeId: 2, reasonId: 22, reasonName: 'Other Personal Visit' },
   { purposeId: 3, reasonId: 31, reasonName: 'Treatment' },
 ]
 

@@ -398,7 +398,7 @@ test('a changed search counts only once it is sent', async () => {
     .toHaveTextContent(/select a reason.*from 26 Dec 2026 to 25 Jan 2027.*from 27 Jan 2027 to 25 Feb 2027/)
   release()
   await untilCalm(suite)
-  await choose('Reason', 'Personal Visit')
+  await choose('Reason', 'Other Personal Visit')
   await fillDates()
   await button('Search').click()
   await expect
