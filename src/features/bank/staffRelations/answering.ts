@@ -45,6 +45,12 @@ const answerable = ['Acknowledged', 'Extension Request Approved', 'Extension Req
 /** Those that take no answer now. In words of its own the server may mean any other. */
 const unanswerable = /initiated|requested|submitted|withdr|closed/i
 
+/** To acknowledge sounds like admitting it. */
+export const isAcknowledged = (question: string) =>
+  isConfirmed(question, undefined, {
+    about: t('It only says that you have read it. Then you can reply or ask for more time.'),
+  })
+
 /** What is done with a call or an award: it is acknowledged, and then answered or more time is asked for. */
 export class StaffAnswering {
   #mode: Mode = 'reply'

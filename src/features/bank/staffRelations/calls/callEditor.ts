@@ -72,6 +72,13 @@ export class CallEditor {
     return expiryAfter(now(), Number(this.form.values.days))
   }
 
+  /** What the employee has to answer, for the question before the call goes out. */
+  get inWords() {
+    const { irregularities } = this.form.values
+    const day = dateText(this.#expiry)
+    return t('Irregularities to answer by {day}: {count}', { day, count: irregularities.length })
+  }
+
   get written(): WrittenCall {
     const { days, ...points } = this.form.values
     const expiryDate = days && new Date(this.#expiry).toISOString()
@@ -102,9 +109,12 @@ export class CallEditor {
 
   show() {
     const { isTwoLists, days } = this.form.values
+    // The employee replies to the irregularities alone, so whoever adds to a draft finds them first.
+    const order = isTwoLists
+      ? (['irregularities', 'subjects'] as const)
+      : (['subjects', 'irregularities'] as const)
     return html`
-      ${isTwoLists ? html`<p>${t('The employee replies to the irregularities below, not to the subjects.')}</p>` : nothing}
-      ${this.#list('subjects')} ${this.#list('irregularities')}
+      ${order.map(list => this.#list(list))}
       ${field({
         label: t('Days to reply'),
         inputMode: 'numeric',

@@ -25,6 +25,16 @@ import { button, card, field, marks, sees, tab, told } from '#tests/taps'
 import { withdrawRequest } from './calls.server'
 
 const openCalls = (as: string, suite?: Suite) => openItem(as, 'Call for explanation', suite)
+
+/** From the newest notice about a call. */
+async function openNotice(as: string, suite: Suite) {
+  await openApp({ as, company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await button(/^Call for explanation \d+/)
+    .first()
+    .click()
+  await button('Staff relations', popup).click()
+}
+
 const textOf = (part: string) => group(part).getByRole('textbox')
 
 test('a call goes from its draft over an extension and the reply to its closing', async () => {
@@ -48,18 +58,16 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await field('Days to reply').fill('5')
   await sees('31-Dec-2026')
   await isFreeOfBarriers()
-  await finish('Submit', 'Priya Nair (E1001)')
+  await finish('Submit', 'Irregularities to answer by 31-Dec-2026: 3')
 
-  await openApp({ as: 'E1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
-  await sees(/^Call for explanation \d+/)
-  await openCalls('E1001', suite)
+  await openNotice('E1001', suite)
   await expect.poll(() => header.value.title).toBe('Submit Reply')
   await openCase('Priya Nair')
   expect(page.getByRole('tab').elements()).toEqual([])
   await sees('Not reported')
   await expect.element(button('Submit Reply')).not.toBeInTheDocument()
   suite.trouble('updateAcknowledgeRequest', { isLost: true })
-  await agreeTo('Acknowledge', 'acknowledge this explanation call?')
+  await agreeTo('Acknowledge', 'Then you can reply or ask for more time.')
   await field('Reply to irregularity 1').fill('Too early')
   await button('Request Extension').click()
   await expect
@@ -81,7 +89,8 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await button('Submit Extension Request').click()
   await finish('Discard')
 
-  await openCalls('M1001', suite)
+  await openNotice('M1001', suite)
+  await expect.element(tab('Raised by Me')).toHaveAttribute('aria-selected', 'true')
   await openCase('Priya Nair')
   await expect
     .element(group('Extension request'))
@@ -203,6 +212,7 @@ test('a call holds nine irregularities; a draft of two lists keeps them, and is 
 
   await openCase('Rahul Desai')
   await expect.element(textOf('Subject 2')).toHaveValue('Custody of keys')
+  expect(popup.element().textContent).toMatch(/Irregularity 2.*Subject 1/s)
   await button('Add subject matter').click()
   await textOf('Subject 3').fill('Alarm')
   suite.trouble('submitOrSaveRequestForCallExplanation', { reply: { code: 0, data: 'Not today' } })

@@ -58,6 +58,7 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
       `Are you sure you want to ${isDraft ? 'save this request as a draft' : 'submit this request'}?`,
       () =>
         sendAll(this, () => submitOrSaveRequestForCallExplanation(this.row, this.editor.written, isDraft)),
+      isDraft ? '' : this.editor.inWords,
     )
   }
 

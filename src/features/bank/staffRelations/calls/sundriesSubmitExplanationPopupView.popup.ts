@@ -5,7 +5,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
-import { replyRule, StaffAnswering } from '../answering'
+import { isAcknowledged, replyRule, StaffAnswering } from '../answering'
 import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { callBody } from './callBody'
@@ -38,7 +38,7 @@ export default class ExplanationPopup extends View<{ row: CallKey; onAcknowledge
   private answering = new StaffAnswering(this, {
     request: () => this.details.value,
     acknowledge: async () => {
-      if (!(await isConfirmed('Are you sure you want to acknowledge this explanation call?'))) return
+      if (!(await isAcknowledged('Are you sure you want to acknowledge this explanation call?'))) return
       await updateAcknowledgeRequest(this.requestNo)
       const status = 'Acknowledged'
       this.details.value &&= { ...this.details.value, status }

@@ -4,7 +4,7 @@ import { getAmountInrFraction } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { buttonRow, isConfirmed } from '../../staffButtons'
-import { StaffAnswering } from '../answering'
+import { isAcknowledged, StaffAnswering } from '../answering'
 import { storedFileRow } from '../caseFile'
 import { caseFacts, dateText, heading, inset, passage, personRow, statusLine } from '../caseParts'
 import { extensionCard } from '../extensionCard'
@@ -54,7 +54,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
     request: () => this.award.value,
     acknowledge: async () => {
       if (!(await mayDiscard(this))) return
-      if (!(await isConfirmed('Are you sure you want to acknowledge this request?'))) return
+      if (!(await isAcknowledged('Are you sure you want to acknowledge this request?'))) return
       await updateAcknowledgeRequest(this.requestNo)
       this.close(true)
     },
