@@ -101,8 +101,10 @@ const openCases = ({ company, person }: Asking, kind?: string, own?: Appeal) =>
     )
     .map(({ caseid }) => ({ caseid }))
 
+const titleOf = ({ requestId, stored }: Appeal) => `${stored.submittingappealreview} ${requestId}`
+
 function tellNext(company: Company, appeal: Appeal) {
-  const title = `Request ${appeal.requestId} of ${nameOf(appeal.appellant)} waits for your office`
+  const title = `${titleOf(appeal)} of ${nameOf(appeal.appellant)} waits for your office`
   for (const person of company.people)
     if (liesWith(appeal, person))
       notify(person, title, 'Open Staff relations to go on with it.', company.now())
@@ -139,6 +141,9 @@ function save(asking: Asking) {
   if (before) Object.assign(before, saved)
   else appeals.unshift(saved)
   tellNext(company, saved)
+  const title = `${titleOf(saved)} of ${nameOf(person)} has come`
+  const news = 'If something is missing, reject it in Staff relations to have it corrected.'
+  for (const one of company.people) if (!isDraft && isAdmin(one)) notify(one, title, news, company.now())
   return `Request ${saved.requestId} ${isDraft ? 'saved as a draft' : 'submitted'}`
 }
 
@@ -148,7 +153,7 @@ function reject(asking: Asking) {
   if (!appeal || isClosed(appeal) || !rejectRemark) return decline('This request cannot be rejected so.')
   appeal.status = rejected
   appeal.stored.rejectRemark = rejectRemark
-  const title = `Your request ${requestNo} was rejected. You can correct it and submit it again.`
+  const title = `${titleOf(appeal)} was rejected. You can correct it and submit it again.`
   notify(appeal.appellant, title, `“${rejectRemark}” See Staff relations.`, asking.company.now())
   return { message: 'Request rejected' }
 }
@@ -169,7 +174,7 @@ function forward(asking: Asking) {
   appeal.status = status
   appeal.stored.officeSteps.push({ office: office.name, status, circle, remark, date: daysAgo(company, 0) })
   if (status === decided) {
-    const title = `Your request ${body.requestNo} is decided`
+    const title = `${titleOf(appeal)} is decided`
     notify(appeal.appellant, title, 'Read it in Staff relations.', company.now())
   }
   tellNext(company, appeal)

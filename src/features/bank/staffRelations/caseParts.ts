@@ -18,8 +18,22 @@ const tones: [RegExp, Tone][] = [
   [/acknowledged|(reply|response) submitted/i, 'primary'],
 ]
 
+/** An appellant doesn't know the offices' short names. */
+const plainWords: Record<string, string> = {
+  'PENDING WITH LHO': 'With the local head office',
+  'RETURN TO LHO': 'Back at the local head office',
+  'SUBMITTED TO DA HUB': 'With the disciplinary authority',
+  'SUBMITTED TO CC': 'With the corporate centre',
+  'DECIDED AT CORPORATE CENTRE': 'Decided at the corporate centre',
+  'REJECTED BY ADMIN': 'Rejected, to be corrected',
+}
+
+export const inPlainWords = (status: string) => plainWords[status] ?? status
+
 export const caseBadge = (status: string) =>
-  status ? badge(tones.find(([words]) => words.test(status))?.[1] ?? 'warning', status) : undefined
+  status
+    ? badge(tones.find(([words]) => words.test(status))?.[1] ?? 'warning', inPlainWords(status))
+    : undefined
 
 export const statusLine = (status: string) => (status ? html`<div>${caseBadge(status)}</div>` : nothing)
 

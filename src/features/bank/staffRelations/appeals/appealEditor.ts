@@ -10,7 +10,7 @@ import { failedLine } from '#ui/states'
 import { button, isConfirmed } from '../../staffButtons'
 import { rowBinder, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
-import { formPart } from '../caseParts'
+import { caseFacts, formPart } from '../caseParts'
 import { type AppealStep, appellantFacts, caseBlock, tenureName } from './appealFacts'
 import {
   type AppealValues,
@@ -33,6 +33,8 @@ import {
 
 const mostTenures = 3
 
+const kinds = ['Appeal', 'Review']
+
 const choicesOf = (...words: string[]) => words.map(value => ({ value, label: t(value) }))
 
 const isFilled = ({ tenureId, scale, branch, fromDate, toDate }: TenureBlock) =>
@@ -41,23 +43,19 @@ const isFilled = ({ tenureId, scale, branch, fromDate, toDate }: TenureBlock) =>
 /** The three steps as the appellant fills them. It asks for nothing while it isn't in use. */
 export class AppealEditor {
   readonly form: Form<AppealValues>
-  #storedCaseId = ''
+  #stored = { caseId: '', kind: '' }
   readonly #file: CaseFile
   readonly #own
-  readonly #casesOfKind
+  readonly #casesByKind
   readonly #caseDetails
 
   constructor(host: AnyView, { step, isInUse }: { step: () => AppealStep; isInUse: () => boolean }) {
     this.#file = new CaseFile(host)
     this.form = new Form(host, emptyAppeal(), values =>
-      stepFaults(step(), { ...values, caseId: this.#caseId }, this.#file.list.length > 0),
+      stepFaults(step(), { ...values, caseId: this.#caseId, kind: this.#kind }, this.#file.list.length > 0),
     )
     this.#own = new Following(host, isInUse, getEmployeeDetails)
-    this.#casesOfKind = new Following(
-      host,
-      () => isInUse() && this.form.values.kind,
-      getAppealOrReviewCaseIds,
-    )
+    this.#casesByKind = new Following(host, isInUse, () => Promise.all(kinds.map(getAppealOrReviewCaseIds)))
     this.#caseDetails = new Following(host, () => isInUse() && this.#caseId, getCaseDetailsById)
   }
 
@@ -71,7 +69,7 @@ export class AppealEditor {
     grounds,
     attachment,
   }: Appeal) {
-    this.#storedCaseId = caseId
+    this.#stored = { caseId, kind }
     this.#file.startWith(attachment)
     this.form.reset({
       tenures: tenures.length ? tenures.map(withKey) : [emptyTenure()],
@@ -87,20 +85,31 @@ export class AppealEditor {
 
   /** The server no longer lists the case that the stored request has taken. */
   get #caseIds(): string[] {
-    const open = this.form.values.kind ? this.#casesOfKind.value : this.#own.value?.caseIdList
-    return [...new Set([this.#storedCaseId, ...(open ?? [])])].filter(Boolean)
+    const open = [this.#own.value?.caseIdList ?? [], ...(this.#casesByKind.value ?? [])].flat()
+    return [...new Set([this.#stored.caseId, ...open])].filter(Boolean)
   }
 
-  /** A case of the other kind doesn't count. */
   get #caseId(): string {
     const { caseId } = this.form.values
     return this.#caseIds.includes(caseId) ? caseId : ''
   }
 
+  /** What the case is open to, where that leaves no choice. */
+  get #onlyKind() {
+    const caseId = this.#caseId
+    if (caseId && caseId === this.#stored.caseId) return this.#stored.kind
+    const [only, ...others] = kinds.filter((_, at) => this.#casesByKind.value?.[at]?.includes(caseId))
+    return others.length ? '' : (only ?? '')
+  }
+
+  get #kind() {
+    return this.#onlyKind || this.form.values.kind
+  }
+
   get written(): WrittenAppeal {
-    const { tenures, kind, isSuspended, suspensionDate, revocationDate, grounds } = this.form.values
+    const { tenures, isSuspended, suspensionDate, revocationDate, grounds } = this.form.values
     return {
-      submittingappealreview: kind,
+      submittingappealreview: this.#kind,
       casE_ID: this.#caseId,
       tenures: tenures.filter(isFilled).map(({ key: _, ...tenure }) => tenure),
       isSuspended,
@@ -152,18 +161,21 @@ export class AppealEditor {
     const choices = this.#caseIds.map(value => ({ value, label: value }))
     const date = (label: string, name: 'suspensionDate' | 'revocationDate') =>
       field({ label: t(label), type: 'date', max: today(), ...form.bind(name) })
+    const kind = () =>
+      this.#onlyKind
+        ? caseFacts({ 'I am submitting': t(this.#onlyKind) })
+        : radios({
+            label: t('I am submitting'),
+            choices: [
+              { value: 'Appeal', label: t('Appeal'), detail: t('against a penalty') },
+              { value: 'Review', label: t('Review'), detail: t('of an earlier decision') },
+            ],
+            ...form.bind('kind'),
+          })
     return html`
-      ${radios({
-        label: t('I am submitting'),
-        choices: [
-          { value: 'Appeal', label: t('Appeal'), detail: t('against a penalty') },
-          { value: 'Review', label: t('Review'), detail: t('of an earlier decision') },
-        ],
-        ...form.bind('kind'),
-      })}
-      ${failedLine(this.#casesOfKind, t('The cases did not load'))}
+      ${failedLine(this.#casesByKind, t('The cases did not load'))}
       ${select({ label: t('Case ID'), choices: [{ value: '', label: t('Select'), isDisabled: true }, ...choices], ...form.bind('caseId'), value: this.#caseId })}
-      ${caseBlock(this.#caseDetails)}
+      ${caseBlock(this.#caseDetails)} ${this.#caseId ? kind() : nothing}
       ${radios({ label: t('Were you suspended?'), isInline: true, choices: choicesOf('Yes', 'No'), ...form.bind('isSuspended') })}
       ${
         form.values.isSuspended === 'Yes'

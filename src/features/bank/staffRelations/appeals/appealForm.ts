@@ -46,8 +46,8 @@ export function stepFaults(step: AppealStep, values: AppealValues, hasFile: bool
     return { tenures: !tenures.length && 'Please add a tenure.', ...rowFaults(tenures, tenureFaults) }
   if (step === 'Case')
     return {
-      kind: !kind && 'Please choose an appeal or a review.',
       caseId: !caseId && 'Please select a case.',
+      kind: !!caseId && !kind && 'Please choose an appeal or a review.',
       isSuspended: !isSuspended && 'Please choose Yes or No.',
       suspensionDate: isSuspended === 'Yes' && pastDayFault(suspensionDate),
       // A suspension may still last.

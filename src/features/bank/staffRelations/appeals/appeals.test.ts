@@ -13,6 +13,7 @@ import {
   openItem,
   popup,
 } from '#tests/caseWalks'
+import { openApp } from '#tests/openApp'
 import { button, card, field, sees, tab, told } from '#tests/taps'
 
 const openAppeals = (as: string, suite?: Suite) => openItem(as, 'Appeal and review', suite)
@@ -32,8 +33,8 @@ async function raise(kind: string, caseId: string) {
   await button('New appeal or review').click()
   await fillTenure(1, 'Pune')
   await next()
-  await answer(kind)
   await choose('Case ID', caseId)
+  await expect.element(popup).toHaveTextContent(new RegExp(`I am submitting\\s*${kind}`))
   await answer('No')
   await next()
   await field('Grounds').fill('The facts were otherwise')
@@ -87,12 +88,13 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await isFreeOfBarriers()
   await agreeTo('Delete Tenure 3', 'delete this tenure of the appellant?')
   await next()
-  await choose('Case ID', 'DC-23/057')
-  await answer('Appeal')
-  await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102'])
   await next()
   await sees('Please select a case.')
+  await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102', 'DC-23/057'])
+  await choose('Case ID', 'DC-23/057')
+  await expect.element(popup).toHaveTextContent(/I am submitting\s*Review/)
   await choose('Case ID', 'DC-24/101')
+  await expect.element(popup).toHaveTextContent(/I am submitting\s*Appeal/)
   await expect.element(group('Details of the case')).toHaveTextContent('29/07/2026')
   await answer('Yes')
   await field('Suspension date').fill('2026-08-01')
@@ -120,7 +122,7 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await expect.element(popup).not.toBeInTheDocument()
   await openCase('Priya Nair')
   await next()
-  await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102'])
+  await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102', 'DC-23/057'])
   await expect.element(field('Case ID')).toHaveValue('DC-24/101')
   await next()
   await finish('Submit')
@@ -140,11 +142,11 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await expect.element(button('Submit')).not.toBeInTheDocument()
 
   await review('E1003', suite)
-  await forward('SUBMITTED TO DA HUB', 'Remark by LHO')
+  await forward('With the disciplinary authority', 'Remark by LHO')
   await review('E1005', suite)
-  await forward('SUBMITTED TO CC', 'Remark by DA Hub')
+  await forward('With the corporate centre', 'Remark by DA Hub')
   await review('E1006', suite)
-  await choose('Status', 'DECIDED AT CORPORATE CENTRE')
+  await choose('Status', 'Decided at the corporate centre')
   await expect.element(field('Remark by CC')).not.toBeInTheDocument()
   await field('Appellate authority').fill('General Manager')
   await choose('Penalty rule after the appeal', 'Exonerated')
@@ -154,7 +156,7 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await field('Date of the appellate order').fill('2026-12-24')
   await finish('Submit')
   await tab('Closed Requests').click()
-  await expect.element(card('Priya Nair')).toHaveTextContent('DECIDED AT CORPORATE CENTRE')
+  await expect.element(card('Priya Nair')).toHaveTextContent('Decided at the corporate centre')
 
   await openAppeals('E1001', suite)
   await openCase('Priya Nair')
@@ -167,9 +169,13 @@ test("a rejected review is submitted again, and the CC gets the review's own fie
   const suite = await openAppeals('E1001')
   await raise('Review', 'DC-23/057')
 
+  await openApp({ as: 'H1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await button(/^Review \d+ of Priya Nair has come/).click()
+  await button('Staff relations', popup).click()
+  await expect.element(tab('Administration')).toBeVisible()
   await review('H1001', suite, 'Administration')
   await button('Back', popup).click()
-  await button('Reject').click()
+  await button('Reject for correction').click()
   const question = page.getByRole('dialog', { name: 'Please Confirm' })
   await button('Reject', question).click()
   await sees('Please enter a remark')
@@ -180,7 +186,7 @@ test("a rejected review is submitted again, and the CC gets the review's own fie
   await expect.element(question.getByRole('textbox')).toHaveValue('The order is missing')
   suite.trouble('forwardAppealReviewRequest', { isLost: true })
   await button('Reject', question).click()
-  await expect.element(card('Priya Nair')).toHaveTextContent('REJECTED BY ADMIN')
+  await expect.element(card('Priya Nair')).toHaveTextContent('Rejected, to be corrected')
   await field('Search by name, case or number').fill('DC-22/0')
   await expect
     .poll(() => suite.last('getAppealAndReview'))
@@ -195,11 +201,11 @@ test("a rejected review is submitted again, and the CC gets the review's own fie
   await finish('Submit')
   await review('E1002', suite)
   suite.trouble('forwardAppealReviewRequest', { isLost: true })
-  await forward('SUBMITTED TO DA HUB', 'Remark by LHO')
+  await forward('With the disciplinary authority', 'Remark by LHO')
   await review('E1005', suite)
-  await forward('SUBMITTED TO CC', 'Remark by DA Hub')
+  await forward('With the corporate centre', 'Remark by DA Hub')
   await review('E1006', suite)
-  await choose('Status', 'DECIDED AT CORPORATE CENTRE')
+  await choose('Status', 'Decided at the corporate centre')
   await expect.element(field('Appellate authority')).not.toBeInTheDocument()
   await field('Review authority').fill('Review Committee')
   await choose('Penalty rule after the review', '67(a) Censure')
@@ -219,18 +225,18 @@ test('what the DA hub or the CC returns lies with the LHO again', async () => {
   const suite = await openAppeals('E1001')
   await raise('Appeal', 'DC-24/101')
   for (const [officer, status, remarkLabel] of [
-    ['E1002', 'SUBMITTED TO DA HUB', 'Remark by LHO'],
-    ['E1005', 'RETURN TO LHO', 'Remark by DA Hub'],
-    ['E1002', 'SUBMITTED TO DA HUB', 'Remark by LHO'],
-    ['E1005', 'SUBMITTED TO CC', 'Remark by DA Hub'],
-    ['E1006', 'RETURN TO LHO', 'Remark by CC'],
+    ['E1002', 'With the disciplinary authority', 'Remark by LHO'],
+    ['E1005', 'Back at the local head office', 'Remark by DA Hub'],
+    ['E1002', 'With the disciplinary authority', 'Remark by LHO'],
+    ['E1005', 'With the corporate centre', 'Remark by DA Hub'],
+    ['E1006', 'Back at the local head office', 'Remark by CC'],
   ] as const) {
     await review(officer, suite)
     await forward(status, remarkLabel)
     await expect.element(card('Priya Nair')).toHaveTextContent(status)
   }
   await review('E1002', suite)
-  await expect.element(group('CC')).toHaveTextContent(/RETURN TO LHO.*Seen/)
+  await expect.element(group('CC')).toHaveTextContent(/Back at the local head office.*Seen/)
   await expect.element(button('Submit')).toBeVisible()
 })
 
@@ -239,6 +245,6 @@ test("an officer's own appeal is saved, not forwarded, after a visit to the offi
   await expect.element(card('Joseph Dsouza')).toBeVisible()
   await tab('My Appeals').click()
   await raise('Appeal', 'DC-24/110')
-  await expect.element(card('Rahul Desai')).toHaveTextContent('PENDING WITH LHO')
+  await expect.element(card('Rahul Desai')).toHaveTextContent('With the local head office')
   expect(suite.asked('forwardAppealReviewRequest')).toEqual([])
 })

@@ -154,7 +154,7 @@ export default class AppealPopup extends View<
     return buttonRow(
       steps.index > 0 && button('Back', () => this.turn(steps.back)),
       mayEdit && button('Save as draft', () => this.save(true)),
-      row && mayReject && this.hasSeenAll && button('Reject', () => this.reject(row), 'danger'),
+      row && mayReject && this.hasSeenAll && button('Reject for correction', () => this.reject(row)),
       steps.isLast ? maySubmit && button('Submit', this.submit, 'main') : button('Next', this.next, 'main'),
     )
   }

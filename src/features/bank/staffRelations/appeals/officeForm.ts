@@ -7,7 +7,7 @@ import { field } from '#ui/field'
 import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
 import { failedLine } from '#ui/states'
-import { heading } from '../caseParts'
+import { heading, inPlainWords } from '../caseParts'
 import { pastDayFault } from '../dayFault'
 import { appealStatuses, decisionFields, nextStatuses, type Office } from './appealRules'
 import { getCircleForAppealReview, getRuleRegulationList } from './appeals.server'
@@ -99,7 +99,7 @@ export class OfficeForm {
     const circle = this.#circles.value?.find(({ value }) => value === divertingCircle)
     if (circle) return `${t('Diverting circle')}: ${circle.label}`
     const { rule } = decisionFields(this.#kind())
-    return dotted(t(this.#status), this.written[rule.name])
+    return dotted(t(inPlainWords(this.#status)), this.written[rule.name])
   }
 
   #circle() {
@@ -128,7 +128,7 @@ export class OfficeForm {
     const { form } = this
     const { divertingCircle } = form.values
     const status = this.#status
-    const choices = this.#nextStatuses.map(value => ({ value, label: t(value) }))
+    const choices = this.#nextStatuses.map(value => ({ value, label: t(inPlainWords(value)) }))
     const remarkLabel = divertingCircle ? 'Diverting Remark' : remarkLabels[office]
     return html`
       ${heading('Your action')} ${office === 'lho' ? this.#circle() : nothing}
