@@ -4,7 +4,15 @@ import { inPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { computationOf, panOf, thisYear, yearName } from '../payroll'
 import { regimeOf } from '../regimes'
-import { allTypes, findType, type InvestmentType, optionsOf, type Section, sections } from './sections'
+import {
+  allTypes,
+  findType,
+  type InvestmentType,
+  isClosedTo,
+  optionsOf,
+  type Section,
+  sections,
+} from './sections'
 import {
   declaredIn,
   type Entry,
@@ -18,14 +26,14 @@ import {
 } from './years'
 
 function typeRecord(type: InvestmentType, SectionId: number, year: Year, person: Person) {
-  const isIneligible = type.isWithoutProof && person.code === 'E1002'
+  const isClosed = isClosedTo(type, person)
   return {
     InvestmentTypeId: type.id,
     SectionId,
     InvestmentDesc: type.name,
     Invest_Type_Code: type.code,
-    FieldType: type.formula ? 'F' : type.isWithoutProof ? 'z' : null,
-    Formula: isIneligible ? '1' : (type.formula ?? null),
+    FieldType: type.formula ? 'F' : isClosed ? 'z' : null,
+    Formula: isClosed ? '1' : (type.formula ?? null),
     LimitPanCompulsory: !!type.payee,
     LenderForm: type.payee === 'lender' ? '1' : '0',
     DeclaredAmount: year.amounts[type.id] ?? null,

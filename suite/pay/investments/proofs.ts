@@ -4,7 +4,7 @@ import { addressOf, samples } from '#suite/files'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, bare, refuse } from '#suite/suite'
 import { regimeOf } from '../regimes'
-import { diseases, fieldsAndQuestions, findType, optionsOf } from './sections'
+import { diseases, fieldsAndQuestions, findType, isClosedTo, optionsOf } from './sections'
 import { type Batch, entriesOf, statusOf, yearOf, yearToChange } from './years'
 
 export const files = samples('investment-receipt.pdf')
@@ -23,7 +23,7 @@ function checkRegime({ company, person }: Asking, typeId: unknown) {
 function entryIn(asking: Asking, ProofEntryId: number) {
   const { EmpCodeNew, SignupId, CountryId, AuthToken, SubNM, ...fields } = asking.body
   const type = findType(fields.InvestmentTypeId)
-  if (!type || type.isWithoutProof) return refuse('This investment type takes no proof.')
+  if (!type || isClosedTo(type, asking.person)) return refuse('This investment type takes no proof.')
   checkRegime(asking, type.id)
   if (!fields.File_Path && !fields.IsFlagged) refuse('The proof is missing.')
   if ([fields.File_Path, fields.RentedAddressPath].some(path => path && !isOwnFile(asking, path)))

@@ -1,4 +1,5 @@
 // What can be declared. Amounts are whole rupees.
+import type { Person } from '#suite/company'
 
 export interface InvestmentType {
   id: number
@@ -7,8 +8,6 @@ export interface InvestmentType {
   max?: number
   /** Computes the amount from other types of the section. */
   formula?: string
-  /** Takes no document. */
-  isWithoutProof?: boolean
   payee?: 'landlord' | 'lender'
   /** Numbered from 1. */
   options?: [text: string, value: number][]
@@ -133,10 +132,7 @@ export const sections: Section[] = [
     name: 'Leave travel',
     limit: 36_000,
     relief: 'LeaveTravel',
-    types: [
-      { id: 61, code: 'LTCLTA', name: 'Leave travel voucher', max: 36_000, fields: ['paymentdate'] },
-      { id: 62, code: 'LTACash', name: 'Special cash voucher scheme', isWithoutProof: true },
-    ],
+    types: [{ id: 61, code: 'LTCLTA', name: 'Leave travel voucher', max: 36_000, fields: ['paymentdate'] }],
   },
   {
     id: 4,
@@ -146,6 +142,10 @@ export const sections: Section[] = [
 ]
 
 export const allTypes = sections.flatMap(section => section.types.map(type => ({ ...type, section })))
+
+/** E1002 has used up the leave travel scheme. */
+export const isClosedTo = ({ code }: InvestmentType, person: Person) =>
+  code === 'LTCLTA' && person.code === 'E1002'
 
 export const findType = (id: unknown) => allTypes.find(type => String(type.id) === String(id))
 

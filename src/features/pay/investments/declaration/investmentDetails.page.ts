@@ -10,12 +10,7 @@ import { money } from '#ui/money'
 import { checkReadable } from '#ui/sending'
 import { emptyState, Fetched } from '#ui/states'
 import { getAllQuestions } from '../proofs/proofs.server'
-import {
-  housingLoan,
-  type InvestmentDeclaration,
-  type InvestmentSection,
-  type InvestmentType,
-} from '../records'
+import { housingLoan, type InvestmentDeclaration, type InvestmentSection } from '../records'
 import {
   currentDeclaration,
   investments,
@@ -23,13 +18,12 @@ import {
   isTooLate,
   keepDeclarationOfNow,
   openDraft,
-  refreshDeclaration,
 } from '../store'
 import { draftNotice, windowNotice } from '../windowNotice'
 import { isBeyondLimit, lendersOf, payeeOf } from './draft'
 import { SlidingHeader } from './slidingHeader'
-import { amountFault, amountIdOf, lacksOption, optionIdOf, typeRow } from './typeRow'
-import { undertake } from './undertaking'
+import { faultyIdOf, typeRow } from './typeRow'
+import { submitDeclaration } from './undertaking'
 
 const summary = (section: InvestmentSection, position: string) => html`
   <section class="card card-body gap-2" aria-label=${t('Totals')}>
@@ -73,10 +67,6 @@ function payeeButton(section: InvestmentSection, declaration: InvestmentDeclarat
     </button>
   </div>`
 }
-
-/** Where what is typed for a type has to be put right. */
-const faultyIdOf = (type: InvestmentType) =>
-  amountFault(type) ? amountIdOf(type) : lacksOption(type) ? optionIdOf(type) : undefined
 
 /** One section of the declaration; on the walk, each in turn and then the undertaking. */
 export default class InvestmentDetails extends View {
@@ -125,19 +115,12 @@ export default class InvestmentDetails extends View {
     }
     // "-" alone is no amount, and would be sent as none.
     if (!checkReadable(this)) return
-    if (this.isAtEnd) this.showEmployeeUndertaking()
+    if (this.isAtEnd) submitDeclaration(this)
     else {
       // A double tap goes one section on.
       placeTaken()
       this.moveTo(next)
     }
-  }
-
-  private async showEmployeeUndertaking() {
-    if (!(await undertake())) return
-    investments().set({ isWalking: false })
-    await showPopup('form12bbPopupView', { dataModel: await refreshDeclaration() })
-    if (!this.signal.aborted) navigate('investmentDashboard', { replace: true })
   }
 
   private pager(

@@ -1,11 +1,12 @@
 import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
+import { view } from '#frame/slot'
 import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { amount, money } from '#ui/money'
 import { wholeAmountInput } from '../amountInput'
-import { getStatus } from '../proofs/batches'
+import { getStatus, submittedProof } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
 import type { ProofQuestion } from '../proofs/proofs.server'
 import { conditionsOf } from '../proofs/shape'
@@ -15,24 +16,33 @@ import { maximumNote, maximumOf, payeeNote } from './draft'
 import { isComputed } from './formula'
 
 /** What is wrong with an amount that the user has typed. What stands on record isn't judged. */
-export function amountFault({ InvestmentTypeId: id }: InvestmentType) {
+function amountFault({ InvestmentTypeId: id }: InvestmentType) {
   const typed = openDraft().amounts?.[id]
   return (typed && wholeAmountInput.typing.fault?.(typed)) || undefined
 }
 
-export const amountIdOf = ({ InvestmentTypeId }: InvestmentType) => `amount_${InvestmentTypeId}`
+const amountIdOf = ({ InvestmentTypeId }: InvestmentType) => `amount_${InvestmentTypeId}`
 
-export const optionIdOf = ({ InvestmentTypeId }: InvestmentType) => `option_${InvestmentTypeId}`
+const optionIdOf = ({ InvestmentTypeId }: InvestmentType) => `option_${InvestmentTypeId}`
 
 /** An amount that was typed lacks the choice that goes with it. */
-export const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: InvestmentType) =>
+const lacksOption = ({ InvestmentTypeId, OptionsList, OptionNo }: InvestmentType) =>
   !!OptionsList.length &&
   !OptionsList.some(option => option.OptionNo === OptionNo) &&
   !!amount(openDraft().amounts?.[InvestmentTypeId])?.gt(0)
 
-/** The declaration takes the income alone. */
-const taxNote = ({ SectionId }: InvestmentType) =>
-  SectionId === sectionIds.previousEmployer && t('The tax that was deducted goes under “Add proof”.')
+/** Where what is typed for a type has to be put right. */
+export const faultyIdOf = (type: InvestmentType) =>
+  amountFault(type) ? amountIdOf(type) : lacksOption(type) ? optionIdOf(type) : undefined
+
+/** The declaration takes the previous employer's income alone: what was deducted stands in its proof. */
+const employerProof = (type: InvestmentType) =>
+  type.SectionId === sectionIds.previousEmployer ? submittedProof(type) : undefined
+
+const taxNote = (type: InvestmentType) =>
+  type.SectionId === sectionIds.previousEmployer &&
+  !employerProof(type) &&
+  t('The tax that was deducted goes under “Add proof”.')
 
 /** Rent is known by the month. */
 const rentNote = ({ SectionId }: InvestmentType) =>
@@ -105,6 +115,7 @@ export function typeRow(
   const takesAmount = isEditable && !isComputed(type) && !!type.InvestmentTypeId
   const maximum = maximumOf(type)
   const chosen = type.OptionsList.find(option => option.OptionNo === type.OptionNo)
+  const proof = employerProof(type)
   const details = [
     isComputed(type) && t('Computed'),
     !takesAmount && chosen?.OptionText,
@@ -115,6 +126,8 @@ export function typeRow(
       <span><b>${type.InvestmentDesc}</b><small>${dotted(...details)}</small></span>
       ${takesAmount ? nothing : html`<b class="text-nowrap">${money(type.DeclaredAmount) || '–'}</b>`}
     </div>
-    ${takesAmount ? inputs(type, isChecked, questions) : nothing} ${isComputed(type) ? nothing : actions(type)}
+    ${takesAmount ? inputs(type, isChecked, questions) : nothing}
+    ${proof ? html`<div class="px-3 pb-1">${view('employerAmounts', { entry: proof })}</div>` : nothing}
+    ${isComputed(type) ? nothing : actions(type)}
   </div>`
 }

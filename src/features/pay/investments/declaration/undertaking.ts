@@ -1,13 +1,17 @@
 import { t } from '#base/translate'
+import { navigate } from '#frame/pages'
 import { showPopup, tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
+import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { submitDeclarationAPICall } from '../investments.server'
-import { currentDeclaration, isClosed, refreshDeclaration, settleDraft } from '../store'
+import { showInvestmentDetails } from '../openSection'
+import { currentDeclaration, investments, isClosed, refreshDeclaration, settleDraft } from '../store'
 import { gathered } from './gather'
+import { faultyIdOf } from './typeRow'
 
-/** Ends the walk: accepting it sends the declaration. Gives true where it is sent. */
-export const undertake = () =>
+/** Accepting it sends the declaration. Gives true where it is sent. */
+const undertake = () =>
   showPopup('agreement', {
     title: t('Employee undertaking'),
     paragraphs: [
@@ -31,3 +35,14 @@ export const undertake = () =>
       toastrMessage({ type: 'success', message: t('Declaration submitted') })
     },
   })
+
+/** Ends the declaration, wherever the user is, and shows what was sent. */
+export async function submitDeclaration({ signal }: AnyView) {
+  const { collectionData } = currentDeclaration()
+  const faulty = collectionData.find(({ investmentTypes }) => investmentTypes.some(faultyIdOf))
+  if (faulty) return showInvestmentDetails(faulty.SectionId, true)
+  if (!(await undertake())) return
+  investments().set({ isWalking: false })
+  await showPopup('form12bbPopupView', { dataModel: await refreshDeclaration() })
+  if (!signal.aborted) navigate('investmentDashboard', { replace: true })
+}

@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { sessionVars } from '#base/vars'
-import { confirm, mayDiscard, showPopup, wouldLose } from '#frame/popups'
+import { mayDiscard, showPopup, wouldLose } from '#frame/popups'
 import { view } from '#frame/slot'
 import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
@@ -8,10 +8,17 @@ import { fold } from '#ui/fold'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState } from '#ui/states'
 import { typesOf } from '../declaration/draft'
-import { showInvestmentDetails } from '../openSection'
 import { type InvestmentDeclaration, investmentType, type ProofEntry } from '../records'
-import { investments, isClosed, keepDeclarationOfNow, refreshDeclaration, storedDeclaration } from '../store'
+import {
+  currentDeclaration,
+  investments,
+  isClosed,
+  keepDeclarationOfNow,
+  refreshDeclaration,
+  storedDeclaration,
+} from '../store'
 import { tooLateNotice, windowNotice } from '../windowNotice'
+import { askToDeclare } from './askToDeclare'
 import { submitEntries } from './batches'
 import { proofEntries } from './entryList'
 import { flagOnOff } from './flag'
@@ -28,16 +35,10 @@ interface Chosen {
 
 /** The type as its section has it; one that stands in no section has only its name. */
 const typeOf = (InvestmentTypeId: string, InvestmentDesc: string) =>
-  typesOf(storedDeclaration()).find(type => type.InvestmentTypeId === InvestmentTypeId) ??
+  typesOf(currentDeclaration()).find(type => type.InvestmentTypeId === InvestmentTypeId) ??
   investmentType({ InvestmentTypeId, InvestmentDesc })
 
 const sectionOf = (entry: ProofEntry) => typeOf(entry.InvestmentTypeId, entry.InvestmentName).SectionId
-
-/** Who begins with the proofs takes them for the declaration. */
-const undeclared = (entries: ProofEntry[], declaration: InvestmentDeclaration) =>
-  typesOf(declaration)
-    .filter(({ InvestmentTypeId }) => entries.some(entry => entry.InvestmentTypeId === InvestmentTypeId))
-    .filter(({ isAmountTold, DeclaredAmount }) => isAmountTold && !Number(DeclaredAmount))
 
 function typeChoices() {
   const { allInvestmentTypesForDropDown, collectionData } = storedDeclaration()
@@ -119,16 +120,8 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
     if (!(await showPopup('batchPreview', { entries, isNewUnsaved }))) return
     if (!(await submitEntries(entries))) return
     if (this.chosen.entry) this.showEntries()
-    const types = undeclared(entries, await refreshDeclaration())
-    const [first] = types
-    if (!first) return
-    const names = types.map(({ InvestmentDesc }) => InvestmentDesc).join(', ')
-    const isWanted = await confirm({
-      title: t('No amount is declared yet for {names}.', { names }),
-      btnText: t('Declare it'),
-      cancelText: t('Later'),
-    })
-    if (isWanted && !this.signal.aborted) showInvestmentDetails(first.SectionId, true)
+    await refreshDeclaration()
+    await askToDeclare(this, entries)
   }
 
   private entryControls = (entry: ProofEntry) => {

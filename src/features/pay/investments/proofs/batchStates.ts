@@ -6,6 +6,7 @@ interface BatchState {
   tone: Tone
   icon: TemplateResult
   mayDiscard?: boolean
+  isRefused?: boolean
 }
 
 const states = new Map<string, BatchState>([
@@ -14,7 +15,7 @@ const states = new Map<string, BatchState>([
   ['received', { tone: 'primary', icon: icon('inbox') }],
   ['partially verified', { tone: 'warning', icon: icon('circle-half') }],
   ['verified', { tone: 'success', icon: icon('check-circle') }],
-  ['rejected', { tone: 'danger', icon: icon('x-circle') }],
+  ['rejected', { tone: 'danger', icon: icon('x-circle'), isRefused: true }],
 ])
 
 export const stateOf = (status: string): BatchState =>

@@ -3,7 +3,8 @@ import { t } from '#base/translate'
 import { confirm, showPopup, showSecondPopup, tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import type { Batch, InvestmentType, ProofEntry } from '../records'
-import { refreshDeclaration } from '../store'
+import { refreshDeclaration, storedDeclaration } from '../store'
+import { stateOf } from './batchStates'
 import { discardBatch, getBadgeHistory, getInvBatchStatus, submitBatch } from './proofs.server'
 
 /** Shows how far the batches that hold a type have come. */
@@ -12,6 +13,13 @@ export async function getStatus({ sentId }: InvestmentType) {
   if (batches) await showPopup('statusView', { batches })
   else await tell("Can't fetch status!!", textMessages.messageTitle.errorTitle)
 }
+
+/** The latest proof of a type that was submitted and not refused. */
+export const submittedProof = ({ InvestmentTypeId }: InvestmentType) =>
+  storedDeclaration()
+    .Batches.filter(({ Status }) => !stateOf(Status).isRefused)
+    .flatMap(({ Entries }) => Entries)
+    .find(entry => entry.InvestmentTypeId === InvestmentTypeId)
 
 export async function showBadgeStatus({ BatchNo }: Batch) {
   await showSecondPopup('statusView', { batches: await getBadgeHistory(BatchNo) })

@@ -5,6 +5,8 @@ import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { findPerson } from '#suite/company'
 import { yearOf } from '#suite/pay/investments/years'
+import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn, startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, sees, told } from '#tests/taps'
@@ -126,7 +128,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
       'GST percent': '12',
       'Payment mode': 'UPI',
       'Payment date': '2026-11-03',
-      'Number of dependants': '2',
+      'Number of dependants, with you': '2',
     },
     { GSTAmt: '1481', DeclaredAmount: '13826', InvoiceDate: '02/11/2026', Othersifany: 'Luggage' },
   ],
@@ -360,14 +362,80 @@ test('nothing counts as sent for an empty answer, nor for a proof that was added
   await sees('No saved entries')
 })
 
+/** A company may keep the scheme's amount apart from its bills. */
+const withCashVoucher = (suite: Suite) =>
+  suite.alter('getInvestmentDeclarationData', ({ collectionData }) => {
+    const travel = collectionData.find(
+      ({ SectionName }: { SectionName: string }) => SectionName === 'Leave travel',
+    )
+    const [voucher] = travel.investmentTypes
+    const cash = {
+      InvestmentTypeId: 62,
+      InvestmentDesc: 'Cash voucher',
+      Invest_Type_Code: 'Cash',
+      FieldType: 'z',
+    }
+    travel.investmentTypes.push({ ...voucher, ...cash, DeclaredAmount: 23_600 })
+    travel.totalDeclaredValue = 23_600
+  })
+
 test.each([
-  ['E1001', 'Attaching any document here, is not required. Enter the bill under “Leave travel voucher”.'],
-  ['E1002', 'You are not eligible for Special Cash Voucher LTA scheme'],
-])('%s is told why the cash voucher takes no proof', async (as, reason) => {
-  const { suite } = await openSection('Leave travel', as)
-  await button('Add proof', group('Special cash voucher scheme')).click()
+  [
+    'E1001',
+    'Cash voucher',
+    'Attaching any document here, is not required. Enter the bill under “Leave travel voucher”.',
+  ],
+  ['E1002', 'Leave travel voucher', 'You are not eligible for Special Cash Voucher LTA scheme'],
+])('%s is told why the %s takes no proof', async (as, type, reason) => {
+  const { suite } = await openApp({ as, route: 'investmentDashboard', prepare: withCashVoucher })
+  await button(/^Leave travel/).click()
+  await button('Add proof', group(type)).click()
   await sees(reason)
   expect(suite.asked('getInvestmentConfiguration')).toEqual([])
+})
+
+async function submitBatch() {
+  await press('Submit batch')
+  await press('Continue')
+  await dialog.getByRole('checkbox').click()
+  await press('Accept')
+  await sees('No saved entries')
+}
+
+test('whose bill is declared beside its voucher is asked for no second amount', async () => {
+  const prepare = (suite: Suite) => {
+    withCashVoucher(suite)
+    const company = suite.company('DEMO')
+    const { saved } = yearOf(company, findPerson(company, 'E1001')!)
+    saved.push({ ProofEntryId: 900, InvestmentTypeId: 61, DeclaredAmount: 23_600, IsFlagged: true })
+  }
+  const { suite } = await openApp({ as: 'E1001', route: 'investmentDashboard', prepare })
+  await button(/^Proofs and batches/).click()
+  await submitBatch()
+  await untilCalm(suite)
+  await expect.element(dialog).not.toBeInTheDocument()
+})
+
+test('whoever proves what was declared but not submitted is led to submit it', async () => {
+  await openSection('Previous employer')
+  await button('Declare investments').click()
+  await field('Amount').fill('360000')
+  await sees('The tax that was deducted goes under “Add proof”.')
+  await addProof('Income from the previous employer')
+  await expect.element(field('Gross salary')).toHaveValue('360000')
+  await field('Income tax deducted').fill('8000')
+  await attach()
+  await press('Save proof')
+  await submitBatch()
+  await sees('Your declaration is not submitted yet.')
+  await press('Submit')
+  await dialog.getByRole('checkbox').click()
+  await press('Accept')
+  await button('Close', page.getByRole('dialog', { name: 'Form 12BB' })).click()
+  await button(/^Previous employer/).click()
+  await expect
+    .element(group('Income from the previous employer'))
+    .toHaveTextContent(/₹3,60,000.*Income tax deducted\s*₹8,000/)
 })
 
 test('the new regime takes only the previous employer, also while the dashboard fails', async () => {

@@ -41,7 +41,12 @@ const declaredOption = ({ type, options }: Shape) => ({
 /** What the form starts with, for a new entry or a stored one. */
 export function proofValues(shape: Shape, entry?: ProofEntry): ProofValues {
   if (!entry)
-    return { ...emptyProof, ...shape.knownRent, ...(shape.kind === 'rent' && declaredOption(shape)) }
+    return {
+      ...emptyProof,
+      ...shape.knownRent,
+      ...(shape.kind === 'rent' && declaredOption(shape)),
+      ...(shape.kind === 'previousEmployer' && { previousEmployer: [shape.type.DeclaredAmount] }),
+    }
   const { entered, Answers, PreviousEmployerAmounts } = entry
   const known = shape.knownRent ?? emptyProof
   const option = shape.options.find(one => one[optionKey(shape)] === entered.OptionNo)

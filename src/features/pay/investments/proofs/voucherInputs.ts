@@ -42,5 +42,5 @@ export function voucherInputs(form: Form<ProofValues>) {
     <div class="box d-block py-2">${facts({ 'GST amount': money(gst), 'Total amount': money(total) })}</div>
     ${select({ label: t('Payment mode'), ...listOf(paymentModes), ...form.bind('PaymentMode') })}
     ${field({ label: t('Payment date'), type: 'date', ...form.bind('PaymentDate') })}
-    ${field({ label: t('Number of dependants'), note: t('If you travel alone, enter 1.'), ...wholeNumber(2), ...form.bind('noofperson') })}`
+    ${field({ label: t('Number of dependants, with you'), note: t('Those whose journey these goods replace.'), ...wholeNumber(2), ...form.bind('noofperson') })}`
 }
