@@ -43,7 +43,7 @@ const form: Section = {
     field.text('Address', 'Address', 'Max(100),alphanumericwithspecialcharbracket'),
     mandatory(field.text('Share', 'Share in %', { control: 'number' })),
     field.text('GuardianName', "Guardian's name", 'Max(60),alpha'),
-    field.text('GuardianRelation', "Guardian's relation", 'Max(30),alpha'),
+    field.text('GuardianRelation', "Guardian's relation to the child", 'Max(30),alpha'),
     field.text('GuardianAddress', "Guardian's address", 'Max(100),alphanumericwithspecialcharbracket'),
     field.list('NominationType', 'Your marital status'),
     field.text('Place', 'Place', 'Max(30),alpha'),

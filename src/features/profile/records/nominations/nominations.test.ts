@@ -50,7 +50,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await button('Add').click()
   await expect.element(page.getByText("Guardian's name is required.")).toBeVisible()
   await fill("Guardian's name", ' Vivek Nair')
-  await fill("Guardian's relation", 'Father')
+  await fill("Guardian's relation to the child", 'Father')
   await fill("Guardian's address", 'Pune')
   await button('Add').click()
   await expect
@@ -99,7 +99,7 @@ test('a name on record is taken as it is, and every nominee of a set has the sam
   await expect.element(page.getByLabelText('Your marital status')).toBeDisabled()
   await fill('Share in %', '10')
   await fill("Guardian's name", 'Vivek Nair')
-  await fill("Guardian's relation", 'Father')
+  await fill("Guardian's relation to the child", 'Father')
   await fill("Guardian's address", 'Pune')
   await button('Add').click()
   await button('Save').click()
