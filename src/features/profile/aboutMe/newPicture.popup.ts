@@ -18,7 +18,7 @@ async function turned(file: File, quarters: number) {
 }
 
 /** Shows a picture before it goes to the approver: until that one decides, no other can be sent. Gives it upright. */
-export default class NewPicture extends View<{ file: File }, File> {
+export default class NewPicture extends View<{ file: File; isFace: boolean }, File> {
   @state() private quarters = 0
   private address = ''
 
@@ -42,11 +42,13 @@ export default class NewPicture extends View<{ file: File }, File> {
   })
 
   override render() {
+    // A face is shown as everybody will see it.
+    const fit = this.options.isFace ? 'object-fit: cover; border-radius: 50%' : 'object-fit: contain'
     return sheet(this, {
       title: t('Your new picture'),
       body: html`<img
         class="d-block w-100"
-        style="max-width: 45vh; aspect-ratio: 1; margin: auto; object-fit: contain; rotate: ${this.quarters * 90}deg"
+        style="max-width: 45vh; aspect-ratio: 1; margin: auto; ${fit}; rotate: ${this.quarters * 90}deg"
         src=${this.address}
         alt=${t('Your new picture')}
       />`,

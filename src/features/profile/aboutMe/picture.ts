@@ -84,7 +84,8 @@ export class ProfilePicture {
     if (!this.#mayChange(kind, way)) return
     const file = await chooseFile({ endings: photos, photo: { ...this.#size, quality: 90 } })
     if (!file) return void tell('Please select image first')
-    const upright = await showPopup('newPicture', { file }, this.#host.signal)
+    const isFace = kind !== 'BankJoiningPhoto'
+    const upright = await showPopup('newPicture', { file, isFace }, this.#host.signal)
     return upright && this.#send(kind, upright, way)
   }
 
@@ -97,7 +98,9 @@ export class ProfilePicture {
     const file = from && (await takePhoto({ from, ...this.#size, quality: 90, keepsCopy: true }))
     // The camera has shown its picture already.
     const upright =
-      file && from === 'album' ? await showPopup('newPicture', { file }, this.#host.signal) : file
+      file && from === 'album'
+        ? await showPopup('newPicture', { file, isFace: true }, this.#host.signal)
+        : file
     if (upright) await this.#send('ProfilePicture', upright, way)
   })
 
