@@ -1,4 +1,4 @@
-import { daysBetween } from '#base/days'
+import { dayOf, daysBetween } from '#base/days'
 import type { EmployeeAttribute, EmployeeProfile } from '#session/employee'
 import type { PendingActions } from '#session/pendingActions'
 import { dayInWords } from '#suite/calendar'
@@ -10,8 +10,9 @@ import type { Answers, Asking } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 
 /** "24 to 25 March"; "12, 14 and 15 January" where days between them are left out. */
-function daysOf({ from, to, details }: Request) {
-  if (from === to) return dayInWords(from)
+function daysOf({ from, to, details, applied }: Request) {
+  const isLongAgo = daysBetween(from, dayOf(applied)) > 180
+  if (from === to) return isLongAgo ? `${dayInWords(from)} ${from.slice(0, 4)}` : dayInWords(from)
   const { dates = [] } = details as Partial<AttendanceDetails>
   const hasGaps = dates.length && dates.length <= daysBetween(from, to)
   const days = hasGaps ? dates : [from, to]

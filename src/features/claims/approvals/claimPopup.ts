@@ -126,10 +126,16 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>
     getClaimsApproverList({ list, claimTypeId, claimId: this.claimId })
 
-  #eligibilityButton({ ClaimTypeID: claimTypeId }: Claim) {
+  /** What a card marked as a violation means. */
+  protected violation(_claim: Claim) {
+    return t('This claim breaks an eligibility rule.')
+  }
+
+  #eligibilityButton(claim: Claim) {
     const { claimant } = this
+    const { ClaimTypeID: claimTypeId } = claim
     if (!this.layout.hasEligibility || !this.record.isViolation) return
-    return html`<p class="mb-0 text-center">${t('This claim breaks an eligibility rule.')}</p>
+    return html`<p class="mb-0 text-center">${this.violation(claim)}</p>
       <button
       class="btn btn-link w-100"
       @click=${() => showSecondPopup('showEligibilityPopup', { claimTypeId, claimant })}

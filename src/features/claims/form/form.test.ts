@@ -13,7 +13,7 @@ import { claimsOf, fileClaim } from '#suite/claims/store'
 import { personOf } from '#suite/company'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
-import { confirmed } from '#tests/claimApprovalWalks'
+import { confirmed, openClaim } from '#tests/claimApprovalWalks'
 import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { startAgain } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
@@ -165,6 +165,8 @@ describe('the day’s limit', () => {
     await logIn('M1001', 'approvals')
     const request = page.getByRole('article').filter({ hasText: 'Conveyance claim, ₹1,300' })
     await expect.element(request).toHaveTextContent('Violation')
+    await openClaim('Priya Nair, Conveyance claim, ₹1,300', { company: 'DEMO', suite })
+    await sees("₹300 of this claim is above the day's limit.")
   })
 
   test('counts what was claimed on that very day, and refuses more where no violation is allowed', async () => {
@@ -411,7 +413,7 @@ test.each(['DEMO', 'NEXT'])(
     await expect
       .element(card('Voucher 1'))
       .toHaveTextContent(
-        /Distance in km\s*320.*Rate per km\s*₹12.*Tolls and parking\s*₹160.*Claim amount\s*₹4,000/,
+        /Distance in km\s*320.*Rate per km\s*₹12.*Tolls and parking\s*₹160.*Claim amount\s*₹4,000.*Travel purpose\s*Training/,
       )
   },
 )

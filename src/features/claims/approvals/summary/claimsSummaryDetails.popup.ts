@@ -16,7 +16,7 @@ import { missingNames } from '../../bank/missingNames'
 import { labelledAmount, voucherBlocks } from '../../bank/read/claimParts'
 import type { ClaimField } from '../../core/fields'
 import { getClaimFieldConfig } from '../../core/fields.server'
-import { currencyNamed } from '../../core/money'
+import { claimMoney, currencyNamed } from '../../core/money'
 import { ClaimPopup } from '../claimPopup'
 import { processRequest, refuse } from '../decisions'
 import { LineCard, tooHigh } from './lineCard'
@@ -85,6 +85,14 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     const edits = { XMLVariable1: summaryDataSet(cards), ...(Instalments.length > 0 && { Instalments }) }
     const remarks = cards.map(({ entry }) => entry.remark)
     return processRequest(this.record, choice, edits, remarks)
+  }
+
+  protected override violation(claim: Summary) {
+    const excess = sum(claim.cards.map(({ line }) => line.voucher.ExcessAmount))
+    const amount = claimMoney(excess, currencyNamed(claim.BaseCurrencyCode ?? ''))
+    return excess.gt(0)
+      ? t("{amount} of this claim is above the day's limit.", { amount })
+      : super.violation(claim)
   }
 
   protected body({ cards, BaseCurrencyCode: code = '' }: Summary) {
