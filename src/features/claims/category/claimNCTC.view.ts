@@ -1,6 +1,6 @@
 import { html, t } from '#frame/view'
 import { claimMoney } from '../core/money'
-import { claimable, claimFigures } from '../core/typeCard'
+import { actionOf, claimable, claimFigures } from '../core/typeCard'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes, { type TypesOptions } from '../form/claimTypes.view'
 
@@ -10,8 +10,8 @@ function summaryCard(type: ClaimType, onApply: () => unknown) {
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
     <div class="item">
       <span><b>${name}</b>${claimable(type)}</span>
-      <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
-        ${t('Apply Now')}
+      <button class="btn btn-light btn-sm" aria-label=${`${actionOf(type)}: ${name}`} @click=${onApply}>
+        ${actionOf(type)}
       </button>
     </div>
     ${claimFigures(type, figures)}

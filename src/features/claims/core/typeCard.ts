@@ -1,6 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { claimTypeRefusal } from './kinds'
+import { claimTypeRefusal, kindOf } from './kinds'
 import { claimMoney } from './money'
 import type { ClaimType } from './types.server'
 
@@ -20,6 +21,10 @@ export function claimable(type: ClaimType) {
 export const claimFigures = (type: ClaimType, figures: Record<string, string>) =>
   claimTypeRefusal(type) ? nothing : html`<div class="card-body pt-0">${facts(figures)}</div>`
 
+/** Whoever is on a trip goes back to that. */
+export const actionOf = (type: ClaimType) =>
+  kindOf(type) === 'trip' && sessionVars.travelClaim ? t('Trip under way') : t('Apply Now')
+
 /** A claim type with what the employee may claim of it, and has. */
 export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
   const name = type.claimDesc
@@ -32,8 +37,8 @@ export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
     <div class="item flex-wrap">
       <span class="flex-fill"><b>${name}</b>${claimable(type)}</span>
       <div class="d-flex">
-        <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
-          ${t('Apply Now')}
+        <button class="btn btn-light btn-sm" aria-label=${`${actionOf(type)}: ${name}`} @click=${onApply}>
+          ${actionOf(type)}
         </button>
         <button class="btn btn-icon" aria-label=${`${t('Eligibility')}: ${name}`} @click=${onInfo}>
           <i class="bi bi-info-circle"></i>

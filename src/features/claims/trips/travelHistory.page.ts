@@ -13,7 +13,7 @@ import { durationOf, readTripStart } from './tripTime'
 
 const unclaimed = () => html`
   <p class="mt-3 mb-2">
-    ${t('It can no longer be claimed as a trip. Claim its fare like any other travel cost.')}
+    ${t('It can no longer be claimed as a trip. Claim its fare as conveyance.')}
   </p>
   <a class="btn btn-light btn-sm" href="#claims">${t('Claims')}</a>`
 

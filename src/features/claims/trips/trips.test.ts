@@ -54,6 +54,8 @@ test.each([
   await expect.poll(() => fact('Estimate')).toBe('₹10')
   await button('Start trip').click()
   await expect.element(button('Trip under way')).toBeVisible()
+  navigate('claims')
+  await button('Trip under way: Local Trips').click()
 
   suite.setTime(suite.now() + 65 * 60_000)
   sessionVars.travelClaim = undefined
