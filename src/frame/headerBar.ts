@@ -20,7 +20,12 @@ const button = (
   count: number | string = 0,
   className = '',
 ) => html`
-  <button class="btn btn-icon ${className}" aria-label=${count ? `${label}, ${count}` : label} @click=${onClick}>
+  <button
+    class="btn btn-icon ${className}"
+    aria-label=${count ? `${label}, ${count}` : label}
+    data-word=${count ? label : nothing}
+    @click=${onClick}
+  >
     ${sign}${count ? html`<span class="count">${count}</span>` : nothing}
   </button>`
 
