@@ -26,8 +26,6 @@ interface Investments {
   sectionId?: number
   /** The user goes through all sections to declare, and didn't just open one to read it. */
   isWalking?: boolean
-  /** Something was found missing in this section, and is marked. */
-  isChecked?: boolean
 }
 
 /** The year's declaration, for as long as the login lasts. */

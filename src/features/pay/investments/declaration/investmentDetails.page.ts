@@ -75,6 +75,8 @@ export default class InvestmentDetails extends View {
   private questions = new Fetched(this, getAllQuestions)
   /** "Save" was pressed on the last section. */
   @state() private isAtEnd = false
+  /** "Save and next" has found something missing in this section. */
+  @state() private isChecked = false
 
   constructor() {
     super()
@@ -92,7 +94,7 @@ export default class InvestmentDetails extends View {
 
   private async moveTo(section: InvestmentSection | undefined) {
     this.isAtEnd = !section
-    investments().set({ isChecked: false })
+    this.isChecked = false
     if (!section) return
     investments().set({ sectionId: section.SectionId })
     await this.updateComplete
@@ -106,7 +108,7 @@ export default class InvestmentDetails extends View {
     const faulty = passed.find(({ investmentTypes }) => investmentTypes.some(faultyIdOf))
     if (faulty) {
       if (faulty.SectionId !== section.SectionId) await this.moveTo(faulty)
-      investments().set({ isChecked: true })
+      this.isChecked = true
       const [id] = faulty.investmentTypes.flatMap(type => faultyIdOf(type) ?? [])
       this.querySelector<HTMLElement>(`#${id}`)?.focus()
       return
@@ -152,7 +154,7 @@ export default class InvestmentDetails extends View {
       ? t('Step {number} of {count}', { number: index + 1, count: sections.length })
       : ''
     const rows = section.investmentTypes.map(type =>
-      typeRow(type, isEditable, !!this.store.isChecked, this.questions.value ?? []),
+      typeRow(type, isEditable, this.isChecked, this.questions.value ?? []),
     )
     return html`
       <main class="app-main">

@@ -40,7 +40,7 @@ const undertake = () =>
 export async function submitDeclaration({ signal }: AnyView) {
   const { collectionData } = currentDeclaration()
   const faulty = collectionData.find(({ investmentTypes }) => investmentTypes.some(faultyIdOf))
-  if (faulty) return showInvestmentDetails(faulty.SectionId, true, true)
+  if (faulty) return showInvestmentDetails(faulty.SectionId, true)
   if (!(await undertake())) return
   investments().set({ isWalking: false })
   await showPopup('form12bbPopupView', { dataModel: await refreshDeclaration() })
