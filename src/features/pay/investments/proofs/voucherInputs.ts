@@ -36,8 +36,8 @@ export function voucherInputs(form: Form<ProofValues>) {
     ${select({ label: t('Description of goods'), ...listOf(goods), ...form.bind('Goodspurchased') })}
     ${Goodspurchased === otherGoods ? field({ label: t('Others'), ...form.bind('Othersifany') }) : nothing}
     <div class="row">
-      <div class="col-7">${field({ label: t('Base amount'), ...wholeNumber(9), ...form.bind('BaseAmt') })}</div>
-      <div class="col-5">${field({ label: t('GST percent'), ...wholeNumber(2), ...form.bind('GSTRate', validateGSTpercent) })}</div>
+      <div class="col">${field({ label: t('Base amount'), ...wholeNumber(9), ...form.bind('BaseAmt') })}</div>
+      <div class="col">${field({ label: t('GST percent'), ...wholeNumber(2), ...form.bind('GSTRate', validateGSTpercent) })}</div>
     </div>
     <div class="box d-block py-2">${facts({ 'GST amount': money(gst), 'Total amount': money(total) })}</div>
     ${select({ label: t('Payment mode'), ...listOf(paymentModes), ...form.bind('PaymentMode') })}
