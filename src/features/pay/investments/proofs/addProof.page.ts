@@ -113,12 +113,12 @@ export default class AddProof extends HandedPage<InvestmentDeclaration> {
 
   private submitBatch = async () => {
     // Entries from before a change of regime stay behind: they would have the whole batch refused.
-    const entries = storedDeclaration().savedProofEntry.filter(entry => isProvable(sectionOf(entry)))
-    if (!entries.length) return showNewTaxRegimeProofDialog()
+    const provable = storedDeclaration().savedProofEntry.filter(entry => isProvable(sectionOf(entry)))
+    if (!provable.length) return showNewTaxRegimeProofDialog()
     if (this.chosen.entry && !(await mayDiscard(this))) return
     const isNewUnsaved = !this.chosen.entry && wouldLose([this])
-    if (!(await showPopup('batchPreview', { entries, isNewUnsaved }))) return
-    if (!(await submitEntries(entries))) return
+    const entries = await showPopup('batchPreview', { entries: provable, isNewUnsaved })
+    if (!entries || !(await submitEntries(entries))) return
     if (this.chosen.entry) this.showEntries()
     await refreshDeclaration()
     await askToDeclare(this, entries)

@@ -302,6 +302,8 @@ test('saved entries are flagged, submitted as a batch, tracked and discarded', a
 
   await press('Submit batch')
   await expect.element(dialog).toHaveTextContent(/₹700.*₹18,000.*₹12,000/)
+  for (const name of ['Public provident fund', 'Tuition fees'])
+    await dialog.getByRole('group', { name }).getByLabelText('Submit').click()
   await press('Continue')
   await expect.element(button('Accept')).toBeDisabled()
   await dialog.getByRole('checkbox').click()
@@ -359,7 +361,7 @@ test('nothing counts as sent for an empty answer, nor for a proof that was added
   suite.trouble('getInvestmentDeclarationData', { reply: null })
   await press('Accept')
   await told('It has not arrived. Please try again.', 'Retry')
-  await sees('No saved entries')
+  await sees('Not submitted yet (3)')
 })
 
 /** A company may keep the scheme's amount apart from its bills. */
@@ -394,12 +396,13 @@ test.each([
   expect(suite.asked('getInvestmentConfiguration')).toEqual([])
 })
 
+/** What has no document yet stays. */
 async function submitBatch() {
   await press('Submit batch')
   await press('Continue')
   await dialog.getByRole('checkbox').click()
   await press('Accept')
-  await sees('No saved entries')
+  await sees('Not submitted yet (1)')
 }
 
 test('whose bill is declared beside its voucher is asked for no second amount', async () => {
@@ -407,7 +410,7 @@ test('whose bill is declared beside its voucher is asked for no second amount', 
     withCashVoucher(suite)
     const company = suite.company('DEMO')
     const { saved } = yearOf(company, findPerson(company, 'E1001')!)
-    saved.push({ ProofEntryId: 900, InvestmentTypeId: 61, DeclaredAmount: 23_600, IsFlagged: true })
+    saved.push({ ProofEntryId: 900, InvestmentTypeId: 61, DeclaredAmount: 23_600, File_Path: 'bill.pdf' })
   }
   const { suite } = await openApp({ as: 'E1001', route: 'investmentDashboard', prepare })
   await button(/^Proofs and batches/).click()
