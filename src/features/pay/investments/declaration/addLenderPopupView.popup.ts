@@ -16,7 +16,7 @@ import { changeDraft, currentDeclaration, investments, isClosed } from '../store
 import { windowNotice } from '../windowNotice'
 import { lendersOf } from './draft'
 import { isComputed } from './formula'
-import { completed, lenderFaults, lenderTypeChoices, lenderTypeName } from './lenders'
+import { completed, lenderFaults, lenderTypeChoices, lenderTypeName, rentAndTaxes } from './lenders'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -41,6 +41,7 @@ export default class AddLenderPopupView extends View<Options> {
 
   override init() {
     if (this.editing !== undefined) this.form.reset(this.lenders[this.editing])
+    else if (!this.lenders.length) this.form.preset(rentAndTaxes(this.options.figures))
   }
 
   private get lenders() {
@@ -132,7 +133,7 @@ export default class AddLenderPopupView extends View<Options> {
       ${field({ label: t("Lender's PAN"), ...panInput, ...form.bind('LenderPan') })}
       ${select({ label: t('Lender type'), empty: t('Select'), choices: lenderTypeChoices(), ...form.bind('LenderType') })}
       ${field({ label: t('Loan amount'), ...wholeAmountInput, ...form.bind('LAmount') })}
-      ${figures.length ? html`<small>${t('The section adds up all lenders, so enter the rent and the taxes of a house with one of them only. What you leave empty counts as 0.')}</small>` : nothing}
+      ${figures.length ? html`<small>${t('Enter the rent and the taxes of a house with one lender only; for another, leave them empty.')}</small>` : nothing}
       ${figureNames.map((name, index) => {
         const type = figures[index]
         if (!type) return nothing

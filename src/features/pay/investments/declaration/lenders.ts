@@ -1,8 +1,8 @@
 import { checkPan } from '#base/checks'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
-import { figureNames, type InvestmentType, type Lender } from '../records'
-import { withFormulas } from './formula'
+import { figureNames, housingLoan, type InvestmentType, type Lender } from '../records'
+import { isComputed, withFormulas } from './formula'
 
 const lenderTypes: Record<string, string> = {
   0: 'Financial Institute (Other than Employer)',
@@ -39,3 +39,14 @@ export function completed(typed: Lender, types: InvestmentType[] = []): Lender {
     LenderAddress: typed.LenderAddress.trim(),
   }
 }
+
+/** What the section has already, for its first lender; the interest is each lender's own. */
+export const rentAndTaxes = (types: InvestmentType[] = []): Partial<Lender> =>
+  Object.fromEntries(
+    figureNames.flatMap((name, index) => {
+      const type = types[index]
+      return type && !isComputed(type) && type.InvestmentTypeId !== housingLoan
+        ? [[name, type.DeclaredAmount]]
+        : []
+    }),
+  )
