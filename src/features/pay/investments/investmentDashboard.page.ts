@@ -9,6 +9,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { coming, emptyState, Fetched, failedLine } from '#ui/states'
+import { submitDeclaration } from './declaration/undertaking'
 import { showInvestmentDetails } from './openSection'
 import { showProofs } from './proofs/openProof'
 import type { InvestmentDeclaration, InvestmentSection } from './records'
@@ -65,7 +66,7 @@ const shortcuts = ({ savedProofEntry, Batches }: InvestmentDeclaration) => html`
       </span>
       <i class="bi bi-chevron-right"></i>
     </button>
-    ${actionRow(icon('file-earmark-text'), 'Form 12BB', 'As last submitted', () =>
+    ${actionRow(icon('file-earmark-text'), 'Form 12BB', 'Your declaration as last submitted', () =>
       showPopup('form12bbPopupView', { dataModel: storedDeclaration() }),
     )}
   </div>`
@@ -95,7 +96,7 @@ export default class InvestmentDashboard extends View {
         ${failedLine(this.fresh, t('The latest figures did not load'))}
         ${employeePanel(declaration.EmployeeDetails)}
         ${failedLine(this.period, t('The declaration window did not load'))} ${this.period.isLoading && !this.store.period ? coming : windowNotice()}
-        ${regimeNotice()} ${draftNotice()} ${shortcuts(declaration)}
+        ${regimeNotice()} ${draftNotice(() => submitDeclaration(this))} ${shortcuts(declaration)}
       </div>
       ${section({ title: t('Declared by section') }, html`<div class="list-group">${sections.map(sectionCard)}</div>`)}`
   }

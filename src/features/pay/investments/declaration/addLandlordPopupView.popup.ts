@@ -57,7 +57,7 @@ export default class AddLandlord extends View {
     return sheet(this, {
       title,
       body: html`
-        <p class="small">${t('The declaration names one landlord for the whole year.')}</p>
+        <p class="small">${t('If you have changed landlords this year, name both, with the PAN of the one you pay now.')}</p>
         ${landlordInputs(name => this.form.bind(name))}`,
       foot: html`<button class="btn btn-primary w-100">${this.known ? t('Update') : t('Save')}</button>`,
       onSubmit: this.saveLandlord,

@@ -88,7 +88,9 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await expect.element(row('Net income or loss')).toHaveTextContent('-₹50,000')
   await button(/^Housing loan lenders/).click()
   await sees('No lender details have been added yet.')
+  await expect.element(input('Annual rent')).toHaveValue('1005')
   await addLender('First Bank', { 'Annual rent': '1000', 'Interest on the housing loan': '900' })
+  await expect.element(input('Annual rent')).toHaveValue('')
   await addLender('Second Bank', { 'Interest on the housing loan': '300' })
   await button('Edit First Bank').click()
   await input('Interest on the housing loan').fill('950')
@@ -209,6 +211,23 @@ test('unsent changes outlast a fresh reply and a refusal', async () => {
   await button('Ok').click()
   navigate('investmentDashboard')
   await sees('Your changes are not submitted yet.')
+
+  await button(/^Disability/).click()
+  await button('Declare investments').click()
+  await row('Own disability (80U)').getByLabelText('Amount').fill('75000')
+  navigate('investmentDashboard')
+  await button('Submit').click()
+  await marks('Please select an option.')
+  await row('Own disability (80U)').getByLabelText('Select Any').selectOptions('1')
+  navigate('investmentDashboard')
+  await button('Submit').click()
+  await dialog.getByRole('checkbox').click()
+  await button('Accept').click()
+  await button('Close', page.getByRole('dialog', { name: 'Form 12BB' })).click()
+  await expect.element(page.getByText('Your changes are not submitted yet.')).not.toBeInTheDocument()
+  expect(suite.last('submitDeclaration').Declarations).toContainEqual(
+    expect.objectContaining({ InvestmentTypeId: 1, DeclaredAmount: '1234' }),
+  )
 })
 
 test('what another device has declared meanwhile stays', async () => {

@@ -19,7 +19,7 @@ import {
   keepDeclarationOfNow,
   openDraft,
 } from '../store'
-import { draftNotice, windowNotice } from '../windowNotice'
+import { tooLateNotice, windowNotice } from '../windowNotice'
 import { isBeyondLimit, lendersOf, payeeOf } from './draft'
 import { SlidingHeader } from './slidingHeader'
 import { faultyIdOf, typeRow } from './typeRow'
@@ -84,8 +84,12 @@ export default class InvestmentDetails extends View {
   }
 
   override init() {
-    if (this.indexIn(currentDeclaration()) < 0) navigate('investmentDashboard', { replace: true })
-    else trackView('investmentDetails')
+    const declaration = currentDeclaration()
+    const section = declaration.collectionData[this.indexIn(declaration)]
+    if (!section) return navigate('investmentDashboard', { replace: true })
+    // Who wants to submit is led to what is missing.
+    this.isChecked = section.investmentTypes.some(faultyIdOf)
+    trackView('investmentDetails')
   }
 
   private indexIn({ collectionData }: InvestmentDeclaration) {
@@ -160,7 +164,7 @@ export default class InvestmentDetails extends View {
       <main class="app-main">
         ${this.header.show(summary(section, position))}
         <div class="stack">
-          ${isClosed() ? windowNotice() : nothing} ${isTooLate() ? draftNotice() : nothing}
+          ${isClosed() ? windowNotice() : nothing} ${isTooLate() ? tooLateNotice() : nothing}
           ${payeeButton(section, declaration)}
           ${rows.length ? keyed(section.SectionId, rows) : emptyState({ title: t('Nothing to declare in this section') })}
           ${
