@@ -8,16 +8,22 @@ declare global {
   }
 }
 
-const kinds = {
-  callExplanation: /explanation/i,
-  appealReview: /appeal|review/i,
-  refRepresent: /reference|representation/i,
-  silverJubilee: /jubilee/i,
+const kinds: Record<string, string> = {
+  explanation: 'callExplanation',
+  appeal: 'appealReview',
+  review: 'appealReview',
+  reference: 'refRepresent',
+  representation: 'refRepresent',
+  jubilee: 'silverJubilee',
 }
 
-/** The kind of case of which a notice tells. Whoever has raised a call hears how it goes on. */
+/**
+ * The kind of case of which a notice tells: its title names it first, and a remark may name another. Whoever has raised
+ * a call hears how it goes on.
+ */
 export function caseNoticed(words: string): Address | undefined {
-  const [code] = Object.entries(kinds).find(([, kind]) => kind.test(words)) ?? []
+  const [word = ''] = words.toLowerCase().match(Object.keys(kinds).join('|')) ?? []
+  const code = kinds[word]
   if (code === 'callExplanation') sessionVars.sundriesStartTab = 'viewInitiator'
   return code ? `sundriesCommonPageRoute/${code}` : undefined
 }

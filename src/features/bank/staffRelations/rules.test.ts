@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { type AppealPlace, appealParts } from './appeals/appealRules'
 import { callerActions } from './calls/callRules'
 import { deciphered } from './calls/contact'
+import { caseNoticed } from './caseNoticed'
 import { totalsOf } from './jubilee/gst'
 
 const offered = (flags: object) =>
@@ -42,6 +43,11 @@ test.each<[AppealPlace, string, boolean, string]>([
   [admin, 'REJECTED BY ADMIN', false, ''],
 ])('an appeal in %o that is %s (diverting: %s): %s', (place, status, isDiverting, parts) => {
   expect(offered(appealParts(place, { status, isDiverting }))).toBe(parts)
+})
+
+test('a notice leads to the kind of case in its title, whatever its remark says', () => {
+  expect(caseNoticed('Review 303 was rejected. “An explanation is missing.”')).toMatch(/appealReview$/)
+  expect(caseNoticed('Canteen closed for cleaning')).toBeUndefined()
 })
 
 test('GST is rounded for each line, not for their sum', () => {
