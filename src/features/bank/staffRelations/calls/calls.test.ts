@@ -151,7 +151,7 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
   }))
   await tab('Raised by Me').click()
   await openCase('Imran Sheikh')
-  await finish('Reject', 'Are you sure you want to reject extension request ?')
+  await finish('Reject', 'The reply stays due by 29-Dec-2026')
   await expect.element(card('Imran Sheikh')).toHaveTextContent(/Extension Request Rejected.*29-Dec-2026/)
 
   await openCalls('E1006', suite)

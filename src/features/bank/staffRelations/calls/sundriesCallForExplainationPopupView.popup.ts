@@ -69,10 +69,13 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
 
   private async decide(call: StaffCall, isApproved: boolean) {
     const { extensionId = 0, expairyDate } = waitingExtension(call) ?? {}
+    const [words, day] = isApproved
+      ? ['More time until {day}', expairyDate]
+      : ['The reply stays due by {day}', call.expiryDate]
     await this.changeWithout(
       `Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`,
       () => approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
-      expairyDate ? t('More time until {day}', { day: dateText(expairyDate) }) : '',
+      day ? t(words, { day: dateText(day) }) : '',
     )
   }
 
