@@ -124,7 +124,10 @@ export class LeaveTravel {
 
   get #costNote() {
     const { claimed, exempt, taxable } = this.#amounts
-    if (exempt.eq(0) || taxable.gt(0)) return t('What the journey did not cost is taxable.')
+    if (exempt.eq(0) || taxable.gt(0))
+      return t('You are paid {amount}. What the journey did not cost is taxable.', {
+        amount: claimMoney(claimed),
+      })
     if (this.form.values.exempt === undefined)
       return t('These are the years that you have ticked. Please enter what the journey cost.')
     return t('The ticked years hold only {amount}.', { amount: claimMoney(claimed) })
