@@ -33,6 +33,9 @@ export function faceOf(code: string, photo?: string | null): Photo {
   return photo === undefined ? { code: key } : knownFaces().get(key)
 }
 
+/** Of an upright photo the circle shows the upper part, where the face is: by the photo's quarter turns to the right. */
+export const facePlaces = ['50% 25%', '25% 50%', '50% 75%', '75% 50%']
+
 /** A person's picture; the initials take its place where there is none or it fails, until there is another. */
 export function avatar(name?: string | null, photo?: Photo, size: '' | 'lg' | 'sm' = ''): TemplateResult {
   const draw = (address?: string | null) =>
@@ -43,6 +46,7 @@ export function avatar(name?: string | null, photo?: Photo, size: '' | 'lg' | 's
           html`<img
             alt=""
             loading="lazy"
+            style="object-position: ${facePlaces[0]}"
             src=${photoAddress(address)}
             @error=${(event: Event) => (event.target as HTMLElement).replaceWith(initials(name))}
           />`,

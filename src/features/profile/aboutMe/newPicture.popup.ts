@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { loading } from '#frame/loader'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
+import { facePlaces } from '#ui/person'
 import { sheet } from '#ui/sheet'
 
 /** The picture after so many quarter turns to the right. */
@@ -43,7 +44,10 @@ export default class NewPicture extends View<{ file: File; isFace: boolean }, Fi
 
   override render() {
     // A face is shown as everybody will see it.
-    const fit = this.options.isFace ? 'object-fit: cover; border-radius: 50%' : 'object-fit: contain'
+    const place = facePlaces[this.quarters % 4]
+    const fit = this.options.isFace
+      ? `object-fit: cover; object-position: ${place}; border-radius: 50%`
+      : 'object-fit: contain'
     return sheet(this, {
       title: t('Your new picture'),
       body: html`<img
