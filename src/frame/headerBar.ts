@@ -148,7 +148,7 @@ class HeaderBar extends LitElement {
           html`<i class="bi bi-taxi-front"></i>`,
           () => navigate('travelClaim'),
           0,
-          tripId ? 'is-running' : '',
+          tripId ? 'is-running text-bg-primary' : '',
         ),
       this.page?.giveBadge &&
         button(t('Give badge'), html`<i class="bi bi-award"></i>`, () => this.page?.giveBadge?.()),
