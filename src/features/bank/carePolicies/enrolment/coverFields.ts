@@ -62,9 +62,14 @@ export function dependantRows({ cover, dependants, offers }: Enrolment) {
   return section({ title: t('Who is covered') }, html`${rows}${faultText(error)}`)
 }
 
-export const policyNomineeFields = ({ cover }: Enrolment, typing?: Typing) => html`
-  ${field({ label: t('Nominee name'), autocapitalize: 'words', typing, ...cover.bind('nomineeName') })}
-  ${field({ label: t('Relation'), autocapitalize: 'words', typing, ...cover.bind('nomineeRelationship') })}`
+export function policyNomineeFields({ cover }: Enrolment, typing?: Typing) {
+  const relation = cover.bind('nomineeRelationship')
+  /** The relation on record is that of the nominee on record. */
+  const renamed = () => relation.isGiven && cover.set({ nomineeRelationship: '' })
+  return html`
+    ${field({ label: t('Nominee name'), autocapitalize: 'words', typing, ...cover.bind('nomineeName', renamed) })}
+    ${field({ label: t('Relation'), autocapitalize: 'words', typing, ...relation })}`
+}
 
 const employments = [
   {

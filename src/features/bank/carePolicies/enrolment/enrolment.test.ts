@@ -118,7 +118,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   onTestFinished(() => void vi.useRealTimers())
   await button('Send it again').click()
   vi.useRealTimers()
-  await told(/one-time password is on its way.*Your enrolment is not sent yet/, 'Continue')
+  await told(/one-time password is on its way.*Enter it to finish/, 'Continue')
   suite.trouble('finalizedTransaction', { isLost: true })
   await confirmWith('123456', 'Your details have been sent.')
 
@@ -212,16 +212,20 @@ test.each([
   await expect.element(tickBox(/Sushila/)).toBeChecked()
   await expect.element(field('Your employer')).toHaveValue('Prabhat Music School')
   await fill('Nominee name', 'Leela Gokhale')
+  await button('Next').click()
+  await marks("Please enter the nominee's relation.")
+  await fill('Relation', 'Daughter')
+  await fill('Nominee name', 'Leela Madhav Gokhale')
   await saveStep()
   await expect.element(choice(plan)).toBeChecked()
 
   await openPolicy('P1002', policy, 'Continue', { suite })
   await button('Next').click()
-  await expect.element(field('Nominee name')).toHaveValue('Leela Gokhale')
+  await expect.element(field('Nominee name')).toHaveValue('Leela Madhav Gokhale')
   await saveStep()
   await expect.element(choice(plan)).toBeChecked()
   await saveStep()
-  await expect.element(region('Nominee')).toHaveTextContent('Leela Gokhale')
+  await expect.element(region('Nominee')).toHaveTextContent(/Leela Madhav Gokhale.*Daughter/)
 })
 
 test('a failed list, a refusal or a missing network keeps the step, and says why', async () => {
@@ -236,6 +240,7 @@ test('a failed list, a refusal or a missing network keeps the step, and says why
   await expect.element(field('Category')).toHaveValue('2')
 
   await fill('Nominee name', 'Leela Gokhale')
+  await fill('Relation', 'Daughter')
   suite.trouble('enrollForPolicy', { reply: { code: 1, data: null, message: 'Saved' } })
   await button('Next').click()
   await told('Some error in fetching data.')

@@ -33,13 +33,9 @@ export interface Asks {
 
 export const tellSuccess = (message: string) => alert({ title: t('Success'), message: t(message) })
 
-/** The same where the enrolment isn't sent yet. */
-export const tellStep = (message: string) =>
-  alert({
-    title: t('Success'),
-    message: `${t(message)} ${t('Your enrolment is not sent yet.')}`,
-    btnText: t('Continue'),
-  })
+/** The same where the enrolment isn't sent yet: the user reads what is still to do. */
+export const tellStep = (message: string, next: string) =>
+  alert({ title: t('Success'), message: `${t(message)} ${t(next)}`, btnText: t('Continue') })
 
 /** Back to the cards, unless the user has gone elsewhere meanwhile. */
 export function goBack({ signal }: { signal: AbortSignal }) {

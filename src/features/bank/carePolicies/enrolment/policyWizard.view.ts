@@ -105,7 +105,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
 
   private async enrol() {
     if (!this.enrolment.cover.check()) return
-    await tellStep(await sendAll(this, () => this.enrolment.send()))
+    await tellStep(await sendAll(this, () => this.enrolment.send()), 'Next, choose a plan.')
     this.steps.go('Plan')
   }
 
@@ -119,7 +119,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
       policyId: this.options.policyId,
       transactionId: this.transactionId,
     })
-    await tellStep(message)
+    await tellStep(message, 'Next, check everything and submit it.')
     this.steps.go('Review')
   }
 
@@ -136,7 +136,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private askForPassword = async () => {
-    await tellStep(await preFinalize(this.transactionId))
+    await tellStep(await preFinalize(this.transactionId), 'Enter it to finish your enrolment.')
     this.isPasswordAsked = true
     await this.otp.sent()
   }
