@@ -9,6 +9,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { coming, emptyState, Fetched, failedLine } from '#ui/states'
+import { hasChanges } from './declaration/draft'
 import { submitDeclaration } from './declaration/undertaking'
 import { showInvestmentDetails } from './openSection'
 import { showProofs } from './proofs/openProof'
@@ -18,6 +19,7 @@ import {
   investments,
   isClosed,
   keepDraft,
+  openDraft,
   refreshDeclaration,
   refreshPeriod,
   storedDeclaration,
@@ -96,7 +98,7 @@ export default class InvestmentDashboard extends View {
         ${failedLine(this.fresh, t('The latest figures did not load'))}
         ${employeePanel(declaration.EmployeeDetails)}
         ${failedLine(this.period, t('The declaration window did not load'))} ${this.period.isLoading && !this.store.period ? coming : windowNotice()}
-        ${regimeNotice()} ${draftNotice(() => submitDeclaration(this))} ${shortcuts(declaration)}
+        ${regimeNotice()} ${draftNotice()} ${shortcuts(declaration)}
       </div>
       ${section({ title: t('Declared by section') }, html`<div class="list-group">${sections.map(sectionCard)}</div>`)}`
   }
@@ -105,14 +107,23 @@ export default class InvestmentDashboard extends View {
     const { stored, period } = this.store
     const first = stored?.collectionData[0]
     const mayDeclare = first && !isClosed() && (period || !this.period.isLoading)
+    const isChanged = hasChanges(openDraft())
     return html`
       <main class="app-main">${stored ? this.overview() : this.fresh.show(() => this.overview())}</main>
       ${
         mayDeclare
-          ? html`<section class="app-actions">
-              <button class="btn btn-primary w-100" @click=${() => showInvestmentDetails(first.SectionId, true)}>
+          ? html`<section class="app-actions d-flex gap-2">
+              <button
+                class="btn ${isChanged ? 'btn-light' : 'btn-primary flex-fill'}"
+                @click=${() => showInvestmentDetails(first.SectionId, true)}
+              >
                 ${t('Declare investments')}
               </button>
+              ${
+                isChanged
+                  ? html`<button class="btn btn-primary flex-fill" @click=${() => submitDeclaration(this)}>${t('Submit')}</button>`
+                  : nothing
+              }
             </section>`
           : nothing
       }`

@@ -1,5 +1,5 @@
 import { today } from '#base/days'
-import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { daySpan, dayText } from '#ui/dayName'
 import { hasChanges } from './declaration/draft'
 import type { InvestmentPeriod } from './investments.server'
@@ -28,10 +28,8 @@ export function windowNotice() {
   </p>`
 }
 
-const changeNotice = (text: string, button: TemplateResult | typeof nothing = nothing) =>
-  html`<div class="box bg-warning-subtle text-warning-emphasis" role="note">
-    <i class="bi bi-pencil"></i><span class="flex-fill">${text}</span>${button}
-  </div>`
+const changeNotice = (text: string) =>
+  html`<p class="box bg-warning-subtle text-warning-emphasis" role="note"><i class="bi bi-pencil"></i>${text}</p>`
 
 /** Whoever has chosen the new tax regime would else declare in vain. */
 export const regimeNotice = () =>
@@ -43,12 +41,8 @@ export const regimeNotice = () =>
 
 export const tooLateNotice = () => changeNotice(t('Your changes were not submitted in time.'))
 
-/** Says what has become of changes that were not sent, and sends them where that is still possible. */
-export function draftNotice(submit: () => unknown) {
+/** Says what has become of changes that were not sent. */
+export function draftNotice() {
   if (isTooLate()) return tooLateNotice()
-  if (!hasChanges(openDraft())) return nothing
-  return changeNotice(
-    t('Your changes are not submitted yet.'),
-    html`<button class="btn btn-primary btn-sm" @click=${submit}>${t('Submit')}</button>`,
-  )
+  return hasChanges(openDraft()) ? changeNotice(t('Your changes are not submitted yet.')) : nothing
 }
