@@ -6,6 +6,7 @@ import { field } from '#ui/field'
 import type { Form } from '#ui/form'
 import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
+import { capitals, inTurn, without } from '#ui/typing'
 import type { ProofValues } from './values'
 import { goods, gstRangeFault, gstTotals, isGstRate, otherGoods, paymentModes } from './voucher'
 
@@ -32,7 +33,7 @@ export function voucherInputs(form: Form<ProofValues>) {
     ${field({ label: t('Invoice number'), ...form.bind('ReceiptNumber') })}
     ${field({ label: t('Invoice date'), type: 'date', ...form.bind('InvoiceDate') })}
     ${field({ label: t('Supplier name'), ...form.bind('SupplierName') })}
-    ${field({ label: t('Supplier GSTIN'), autocapitalize: 'characters', ...form.bind('SupplierGSTno') })}
+    ${field({ label: t('Supplier GSTIN'), typing: inTurn(without(/\s/), capitals), ...form.bind('SupplierGSTno') })}
     ${select({ label: t('Description of goods'), ...listOf(goods), ...form.bind('Goodspurchased') })}
     ${Goodspurchased === otherGoods ? field({ label: t('Others'), ...form.bind('Othersifany') }) : nothing}
     <div class="row">
