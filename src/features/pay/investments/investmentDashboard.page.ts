@@ -115,7 +115,7 @@ export default class InvestmentDashboard extends View {
           ? html`<section class="app-actions d-flex gap-2">
               <button
                 class="btn ${isChanged ? 'btn-light' : 'btn-primary flex-fill'}"
-                @click=${() => showInvestmentDetails(first.SectionId, true)}
+                @click=${() => showInvestmentDetails(first.SectionId, 'all')}
               >
                 ${t('Declare investments')}
               </button>

@@ -24,8 +24,8 @@ interface Investments {
   draftYear?: string
   /** The section of the details page. */
   sectionId?: number
-  /** The user goes through all sections to declare, and didn't just open one to read it. */
-  isWalking?: boolean
+  /** What the user declares: this section alone, or all of them, one after the other. Else they only read. */
+  declaring?: 'one' | 'all'
 }
 
 /** The year's declaration, for as long as the login lasts. */

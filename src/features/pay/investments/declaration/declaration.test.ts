@@ -34,13 +34,17 @@ async function addLender(name: string, figures: Record<string, string> = {}, { i
   else await button('Add lender').click()
 }
 
+async function accept() {
+  await expect.element(button('Accept')).toBeDisabled()
+  await dialog.getByRole('checkbox').click()
+  await button('Accept').click()
+}
+
 async function submit() {
   await walkTo('Previous employer')
   await button('Save').click()
   await button('Submit declaration').click()
-  await expect.element(button('Accept')).toBeDisabled()
-  await dialog.getByRole('checkbox').click()
-  await button('Accept').click()
+  await accept()
 }
 
 test('the walk declares amounts, landlord and lenders, which last and lower the tax', async () => {
@@ -135,7 +139,7 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await expect.element(page.getByRole('tabpanel')).toHaveTextContent(/Taxable income\s*₹7,61,200/)
 })
 
-test('a section that is only read leads to the walk; it takes over what a loan costs, and names what is missing', async () => {
+test('a section is declared alone, too; it takes over what a loan costs, and names what is missing', async () => {
   const { suite } = await openApp({ as: 'E1005', route: 'investmentDashboard' })
   await button('Declare investments').click()
   await page.getByLabelText('Amount').fill('96000')
@@ -155,19 +159,21 @@ test('a section that is only read leads to the walk; it takes over what a loan c
   await expect.element(interest).toHaveValue('250000')
   await sees('At most ₹2,00,000 of this section counts.')
 
-  await button('Previous').click()
-  await walkTo('Interest on loans')
-  await button('Previous').click()
+  await button('Save').click()
+  await button(/^Disability/).click()
+  await button('Declare investments').click()
   const disability = row('Own disability (80U)')
   await disability.getByLabelText('Amount').fill('80000')
   await sees('At most ₹75,000 of it counts.')
-  await button('Save and next').click()
+  await button('Save').click()
   await marks('Please select an option.')
   await expect.element(disability.getByLabelText('Select Any')).toHaveFocus()
   await disability.getByLabelText('Select Any').selectOptions('2')
   await expect.element(page.getByText(/^At most/)).not.toBeInTheDocument()
-  await submit()
-  await sees('Form 12BB')
+  await button('Save').click()
+  await button('Submit').click()
+  await accept()
+  await sees('Form No. 12BB')
   expect(suite.last('submitDeclaration').Declarations).toContainEqual(
     expect.objectContaining({ InvestmentTypeId: 72, DeclaredAmount: '250000' }),
   )
@@ -219,10 +225,9 @@ test('unsent changes outlast a fresh reply and a refusal', async () => {
   await button('Submit').click()
   await marks('Please select an option.')
   await row('Own disability (80U)').getByLabelText('Select Any').selectOptions('1')
-  navigate('investmentDashboard')
+  await button('Save').click()
   await button('Submit').click()
-  await dialog.getByRole('checkbox').click()
-  await button('Accept').click()
+  await accept()
   await button('Close', page.getByRole('dialog', { name: 'Form 12BB' })).click()
   await expect.element(page.getByText('Your changes are not submitted yet.')).not.toBeInTheDocument()
   expect(suite.last('submitDeclaration').Declarations).toContainEqual(

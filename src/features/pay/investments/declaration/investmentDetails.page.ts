@@ -119,12 +119,11 @@ export default class InvestmentDetails extends View {
     }
     // "-" alone is no amount, and would be sent as none.
     if (!checkReadable(this)) return
-    if (this.isAtEnd) submitDeclaration(this)
-    else {
-      // A double tap goes one section on.
-      placeTaken()
-      this.moveTo(next)
-    }
+    if (this.isAtEnd) return submitDeclaration(this)
+    // A double tap goes one step on.
+    placeTaken()
+    if (this.store.declaring === 'one') navigate('investmentDashboard', { replace: true })
+    else this.moveTo(next)
   }
 
   private pager(
@@ -132,17 +131,22 @@ export default class InvestmentDetails extends View {
     previous: InvestmentSection | undefined,
     next: InvestmentSection | undefined,
   ) {
+    const isWalking = this.store.declaring === 'all'
     return html`<section class="app-actions d-flex gap-2">
-      <button class="btn btn-light" ?disabled=${!previous} @click=${() => this.moveTo(previous)}>${t('Previous')}</button>
+      ${
+        isWalking
+          ? html`<button class="btn btn-light" ?disabled=${!previous} @click=${() => this.moveTo(previous)}>${t('Previous')}</button>`
+          : nothing
+      }
       <button class="btn btn-primary flex-fill" @click=${() => this.saveNext(section, next)}>
-        ${this.isAtEnd ? t('Submit declaration') : next ? t('Save and next') : t('Save')}
+        ${this.isAtEnd ? t('Submit declaration') : isWalking && next ? t('Save and next') : t('Save')}
       </button>
     </section>`
   }
 
   /** The form begins at its top, however far down the section was read. */
   private startHere(section: InvestmentSection) {
-    investments().set({ isWalking: true, draft: openDraft() })
+    investments().set({ declaring: 'one', draft: openDraft() })
     return this.moveTo(section)
   }
 
@@ -153,10 +157,12 @@ export default class InvestmentDetails extends View {
     const index = Math.max(0, this.indexIn(declaration))
     const section = sections[index]
     if (!section) return nothing
-    const isEditable = !!this.store.isWalking && !isClosed()
-    const position = isEditable
-      ? t('Step {number} of {count}', { number: index + 1, count: sections.length })
-      : ''
+    const { declaring } = this.store
+    const isEditable = !!declaring && !isClosed()
+    const position =
+      isEditable && declaring === 'all'
+        ? t('Step {number} of {count}', { number: index + 1, count: sections.length })
+        : ''
     const rows = section.investmentTypes.map(type =>
       typeRow(type, isEditable, this.isChecked, this.questions.value ?? []),
     )

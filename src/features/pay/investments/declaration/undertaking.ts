@@ -40,9 +40,9 @@ const undertake = () =>
 export async function submitDeclaration({ signal }: AnyView) {
   const { collectionData } = currentDeclaration()
   const faulty = collectionData.find(({ investmentTypes }) => investmentTypes.some(faultyIdOf))
-  if (faulty) return showInvestmentDetails(faulty.SectionId, true)
+  if (faulty) return showInvestmentDetails(faulty.SectionId, 'one')
   if (!(await undertake())) return
-  investments().set({ isWalking: false })
+  investments().set({ declaring: undefined })
   await showPopup('form12bbPopupView', { dataModel: await refreshDeclaration() })
   if (!signal.aborted) navigate('investmentDashboard', { replace: true })
 }

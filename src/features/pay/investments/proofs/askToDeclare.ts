@@ -27,7 +27,7 @@ export async function askToDeclare(page: AnyView, entries: ProofEntry[]) {
   if (first) {
     const names = types.map(({ InvestmentDesc }) => InvestmentDesc).join(', ')
     if (await isWanted(t('No amount is declared yet for {names}.', { names }), t('Declare it')))
-      showInvestmentDetails(first.SectionId, true)
+      showInvestmentDetails(first.SectionId, 'one')
   } else if (
     hasChanges(openDraft()) &&
     (await isWanted(t('Your declaration is not submitted yet.'), t('Submit')))

@@ -496,9 +496,7 @@ test('the new regime, once submitted in the simulator, refuses proofs and leaves
   await press('Accept')
   await sees(/No amount is declared yet for Income from the previous employer\./)
   await press('Declare it')
-  await expect
-    .element(page.getByRole('region', { name: 'Totals' }))
-    .toHaveTextContent(/Previous employer\s*Step \d/)
+  await expect.element(group('Income from the previous employer').getByLabelText('Amount')).toHaveValue('')
   history.back()
   await page.getByText('Not submitted yet (2)').click()
 
