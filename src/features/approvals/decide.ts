@@ -177,8 +177,10 @@ export const reasonFor = (...records: ApprovalRecord[]) =>
 
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, question: Question) {
-  const { remark = true, edits, asked, ...texts } = question
   const isRejection = choice === '2'
+  // Whoever entered details has to know what to put right.
+  const needsReason = isRejection && isOneOf(record.moduleCode, 'ed')
+  const { remark = needsReason ? 'required' : true, edits, asked, ...texts } = question
   const answer = await confirm({
     remarkText: keptRemark(choice, [record]),
     remarkLabel: isRejection ? reasonFor(record) : undefined,

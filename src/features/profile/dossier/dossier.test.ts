@@ -17,6 +17,19 @@ test("shows every changed field of an employee's record, and checks the customer
   expect(suite.last('verifyCIFNumber')).toEqual({ employeeCode: 'm1001', cifNumber: '85520047311' })
 })
 
+test('whoever refuses a change says why', async () => {
+  const { suite, dialog } = await openRequest('Anita Joseph, Bank account changed', 'Employee Details')
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  const question = page.getByRole('dialog', { name: /^Are you sure/ })
+  await question.getByRole('button', { name: 'Reject' }).click()
+  await sees('Please enter a remark')
+  expect(suite.asked('approvals')).toEqual([])
+  await question.getByLabelText('Reason, for Anita Joseph').fill('The account is in another name')
+  await question.getByRole('button', { name: 'Reject' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(suite.last('approvals')).toMatchObject({ Remark: 'The account is in another name' })
+})
+
 test.each([
   ['Joseph Dsouza', 'Passport certificate', 'getEmployeeNOCPdf', '7104'],
   ['Lakshmi Iyer', 'Nomination for gratuity', 'getEmployeeGratuityForm', '7105'],

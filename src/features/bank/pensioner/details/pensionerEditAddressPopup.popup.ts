@@ -12,8 +12,11 @@ interface Options {
 
 /** One of the pensioner's addresses. */
 export default class AddressEdit extends AddressPopup<Options> {
-  protected readonly heading = 'Edit address'
   protected readonly savedText = 'Address detail saved successfully!'
+
+  protected get heading() {
+    return this.stored('AddressType') || 'Edit address'
+  }
 
   protected get fields() {
     return bySequence(this.options.fields)
