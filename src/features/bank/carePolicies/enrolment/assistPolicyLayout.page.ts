@@ -10,7 +10,7 @@ import { getZonalOfficeFault } from './enrolment.server'
 import { policyHeading } from './pieces'
 
 const wayForPensioners =
-  'The bank does not know yet which zonal office (ZO) looks after you. Call a nodal officer, and read this to them:'
+  'The bank does not know yet which zonal office (ZO) looks after you. Call a nodal officer, and ask them to tell the HRMS team:'
 
 /** Only those whose zonal office is on record get to the steps. */
 export default class AssistPolicy extends PolicyPage {

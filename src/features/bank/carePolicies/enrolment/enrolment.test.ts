@@ -175,7 +175,7 @@ test('another year of the assist policy has other plans, in the same transaction
   expect(suite.last('enrollForPolicy').calenderId).toBe(26)
   expect(suite.last('enrollForPolicy')).not.toHaveProperty('transactionId')
   history.back()
-  await onCard('Health Assist', 'View All Transactions').click()
+  await onCard('Health Assist', 'Enrolments and receipts').click()
   await expect.element(page.getByRole('article').last()).toHaveTextContent(/2027-2028.*Confirmed/)
 })
 
@@ -186,6 +186,7 @@ test('without a zonal office the assist steps never show', async () => {
     .toHaveTextContent(/ZO details not found, Please contact the HRMS team/)
   await button('Nodal officers').click()
   await sees('Vinod Pawar')
+  await expect.element(page.getByRole('dialog')).not.toHaveTextContent('Kerala')
   await button('Close').click()
   await expect.element(policyCard('Health Assist')).toHaveTextContent('Group cover for pensioners')
   await onCard('Health Assist', 'Enrol').click()

@@ -108,7 +108,7 @@ export default class PolicyCards extends View {
           : nothing
       }
       <div class="d-flex flex-wrap gap-2">
-        ${this.actions(policy)} ${button('View All Transactions', () => open('transactionsListLayout', policy))}
+        ${this.actions(policy)} ${button('Enrolments and receipts', () => open('transactionsListLayout', policy))}
       </div>
     </section>`
   }

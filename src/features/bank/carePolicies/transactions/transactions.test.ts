@@ -8,7 +8,7 @@ import { button } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const row = (name: string) => page.getByRole('article', { name: `Ambra ${name}` })
-const openList = () => openPolicy('P1001', 'Health Care', 'View All Transactions')
+const openList = () => openPolicy('P1001', 'Health Care', 'Enrolments and receipts')
 
 test('pages through the rows, shows one with its branch, and saves its form and receipt', async () => {
   const { suite } = await openList()
@@ -67,7 +67,7 @@ test("a search finds other policies' rows, each with its own form", async () => 
 
 test('a full page is followed by the next one, also where the server counts only its own rows', async () => {
   const policyDetailList = Array.from({ length: 10 }, (_, index) => ({ transactionId: index + 1 }))
-  await openPolicy('P1001', 'Health Care', 'View All Transactions', {
+  await openPolicy('P1001', 'Health Care', 'Enrolments and receipts', {
     prepare: suite =>
       suite.trouble('getPolicyWiseTransaction', {
         reply: { code: 1, data: { policyDetailList }, totalCount: 10 },

@@ -17,16 +17,15 @@ export const officer = record({
 })
 export type NodalOfficer = Read<typeof officer>
 
-const getOfficersPage = (PageIndex: number) =>
-  pensionerService.get(
-    'nodalOfficer',
-    { IsMyCircle: false, PageIndex, PageSize: medicalPageSize },
-    list(officer),
-    orNone,
-  )
-
-/** Those of all pages, since the server can't narrow them to a circle. */
-export async function getNodalOfficers() {
+/** Those of all pages, since the server can narrow them to no other circle than the user's own. */
+export async function getNodalOfficers(IsMyCircle = false) {
+  const getOfficersPage = (PageIndex: number) =>
+    pensionerService.get(
+      'nodalOfficer',
+      { IsMyCircle, PageIndex, PageSize: medicalPageSize },
+      list(officer),
+      orNone,
+    )
   const all = new Map<string, NodalOfficer>()
   const keep = (one: NodalOfficer) => {
     all.set(JSON.stringify(one), one)

@@ -26,12 +26,15 @@ test('lists hospitals page by page and by city, and the nodal officers', async (
   await expect.element(page.getByText('Sanjeevan Hospital, Pune')).not.toBeInTheDocument()
   await expect.element(page.getByText('Sanjeevan Hospital, Kochi')).toBeVisible()
   await expectLarge()
+  await city.fill('Cochin')
+  await expect.element(dialog).toHaveTextContent('Try another name of the city')
   await button('Clear').click()
   await expect.element(page.getByText('Sanjeevan Hospital, Pune')).toBeVisible()
   expect(suite.asked('hospitalDetails').map(({ query }) => [query.PageIndex, query.City])).toEqual([
     ['1', undefined],
     ['2', undefined],
     ['1', 'koch'],
+    ['1', 'Cochin'],
     ['1', undefined],
   ])
 

@@ -9,12 +9,18 @@ import { getHospitals, getNodalOfficers, medicalPageSize } from './medical.serve
 
 const paging = { size: medicalPageSize, first: 1 }
 
-/** Whom to call and where to go in a medical emergency; or the nodal officers alone, who help with other things too. */
+/**
+ * Whom to call and where to go in a medical emergency. Or the nodal officers alone, who help with other things too: those
+ * of the user's own circle, where it has any.
+ */
 export default class MedicalHelp extends View<{ isForOfficers?: boolean }> {
   @state() private shown: 'hospitals' | 'officers' = 'hospitals'
   private city: TypedSearch = new TypedSearch(this, () => this.hospitals.load(), { leastLength: 3 })
   private hospitals = new Paged(this, page => getHospitals(page, this.city.text), paging)
-  private officers = new Fetched(this, getNodalOfficers)
+  private officers = new Fetched(this, async () => {
+    const own = this.options.isForOfficers ? await getNodalOfficers(true) : []
+    return own.length ? own : getNodalOfficers()
+  })
   @state() private circle = ''
 
   private hospitalList() {
@@ -23,7 +29,14 @@ export default class MedicalHelp extends View<{ isForOfficers?: boolean }> {
     return html`
       ${this.city.show(t('Search by city'))}
       ${isShort ? html`<p><small>${t('Type at least 3 letters of the city.')}</small></p>` : nothing}
-      ${this.hospitals.show(hospitalCard, { className: '', empty: { title: t('No hospital found') } })}`
+      ${this.hospitals.show(hospitalCard, {
+        className: '',
+        empty: {
+          title: t('No hospital found'),
+          text:
+            this.city.text && t('Try another name of the city, or clear the search to see all hospitals.'),
+        },
+      })}`
   }
 
   private officerList() {

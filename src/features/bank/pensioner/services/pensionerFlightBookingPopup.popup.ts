@@ -24,7 +24,7 @@ export default class FlightBooking extends View<{ consentDetails: ConsentDetails
     const question = {
       title: t('Confirm'),
       message: t('Are you sure you want to confirm booking'),
-      btnText: t('Confirm'),
+      btnText: t('Choose an agency'),
     }
     if (!(await confirm(question))) return
     await saveBooking(this.notes.value!.map(({ noteId }) => noteId))
