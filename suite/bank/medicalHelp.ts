@@ -40,7 +40,7 @@ const officers = Object.keys(circles).flatMap((circleName, circle) =>
       lastName,
       employeeCode: number,
       email: index === 1 ? null : `${firstName}.${lastName}@ambra.example`.toLowerCase(),
-      mobileNumber: index === 2 ? null : `982200${number}`,
+      mobileNumber: index === 5 ? null : `982200${number}`,
     }
   }),
 )
@@ -64,7 +64,9 @@ export const microService: Answers['microService'] = {
     pageOf(
       hospitals
         .filter(({ circleName }) => query.ShowMyCircleOnly !== 'true' || circleName === ownCircle)
-        .filter(({ city }) => city.toLowerCase().includes(query.City?.toLowerCase() ?? '')),
+        .filter(({ city, circleName }) =>
+          `${city}, ${circleName}`.toLowerCase().includes(query.City?.toLowerCase() ?? ''),
+        ),
       query,
     ),
 

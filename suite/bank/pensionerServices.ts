@@ -42,7 +42,7 @@ const notes = [
 const agencies = [
   { agencyName: 'Sahyadri Travels', webUrl: '/suite/files/flightAgency/Sahyadri Travels' },
   { agencyName: 'Blue Kite Holidays', webUrl: '/suite/files/flightAgency/Blue Kite Holidays' },
-  { agencyName: 'Deccan Air Desk', webUrl: null },
+  { agencyName: 'Deccan Air Desk, 020 5550 1234', webUrl: null },
 ]
 
 /** The codes of those who have consented. */
@@ -57,7 +57,11 @@ export const microService: Answers['microService'] = {
     return document(asking, `Pension slip ${writeDay(month, 'MMM YYYY')}`, figures(asking))
   },
 
-  getPensionPaymentAdvice: asking => document(asking, 'Pension payment advice', figures(asking)),
+  getPensionPaymentAdvice: asking =>
+    document(asking, 'Pension payment advice', [
+      `As of ${writeDay(todayOf(asking.company), 'D MMM YYYY')}`,
+      ...figures(asking),
+    ]),
 
   getPensionerIdCard(asking) {
     const { company, person } = asking

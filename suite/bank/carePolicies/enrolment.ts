@@ -1,5 +1,6 @@
 import type { EnrolmentRecord } from '#features/bank/carePolicies/enrolment/record'
 import { sendOtpFor, takeOtpFor } from '#suite/bank/passwords'
+import { todayOf } from '#suite/calendar'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { familyOf } from './members'
 import {
@@ -67,7 +68,12 @@ export const microService: Answers['microService'] = {
     const isElite = policy === elite
     all.push(
       isElite
-        ? { ...added, status: 'Confirmed', planId: plansOf(elite, year)[0]!.planId }
+        ? {
+            ...added,
+            status: 'Confirmed',
+            planId: plansOf(elite, year)[0]!.planId,
+            paid: todayOf(asking.company),
+          }
         : { ...added, status: 'Draft' },
     )
     return good(added.id, {
@@ -91,7 +97,7 @@ export const microService: Answers['microService'] = {
   finalizedTransaction(asking) {
     const draft = draftWithPlan(asking)
     takeOtpFor(asking, `policy ${draft.id}`)
-    draft.status = 'Confirmed'
+    Object.assign(draft, { status: 'Confirmed', paid: todayOf(asking.company) })
     return good(null, { message: 'Your enrolment is confirmed.' })
   },
 }

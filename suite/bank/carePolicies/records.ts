@@ -1,3 +1,4 @@
+import type { Day } from '#base/days'
 import type { EnrolmentRecord } from '#features/bank/carePolicies/enrolment/record'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'
@@ -28,6 +29,8 @@ export interface Stored {
   status: (typeof statuses)[number]
   entered: Entered
   planId?: number
+  /** Only what is confirmed has been paid. */
+  paid?: Day
 }
 
 const address = (line: string, state: [string, string], city: [string, string], pin: string) => ({
@@ -73,6 +76,7 @@ export const transactionsOf = kept((company: Company): Stored[] => {
     status,
     entered: code === 'P1001' ? ofRamesh : ofSushila,
     planId: plansOf(policy, year).at(-1)!.planId,
+    paid: status === 'Draft' ? undefined : `${year}-01-15`,
   })
   const others: Record<number, Stored['status']> = {
     2: 'Rejected',

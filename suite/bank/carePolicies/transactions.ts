@@ -1,3 +1,4 @@
+import { writeDay } from '#base/days'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { assist, calendarOf, care, elite, openYearsOf, type Policy, policiesOf } from './offers'
@@ -95,6 +96,9 @@ export const microService: Answers['microService'] = {
   getPolicyReceipt(asking) {
     const stored = ownTransaction(asking, asking.query.TransactionId)
     if (stored.status === 'Draft') refuse('A draft has no receipt.')
-    return document(asking, stored, 'receipt', [`Status: ${stored.status}`])
+    return document(asking, stored, 'receipt', [
+      `Paid on ${writeDay(stored.paid, 'D MMM YYYY')}`,
+      `Status: ${stored.status}`,
+    ])
   },
 }
