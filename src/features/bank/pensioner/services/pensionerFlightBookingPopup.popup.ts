@@ -23,7 +23,10 @@ export default class FlightBooking extends View<{ consentDetails: ConsentDetails
   private confirmBooking = async () => {
     const question = {
       title: t('Confirm'),
-      message: t('Are you sure you want to confirm booking'),
+      message: [
+        t('Are you sure you want to confirm booking'),
+        t('No flight is booked yet: you choose it with the agency.'),
+      ].join('\n\n'),
       btnText: t('Choose an agency'),
     }
     if (!(await confirm(question))) return

@@ -60,6 +60,7 @@ test('every consent leads to the agencies, also on later openings', async () => 
   await expectLarge()
   await boxes.nth(1).click()
   await button('Agree and continue').click()
+  await expect.element(page.getByRole('dialog').last()).toHaveTextContent('No flight is booked yet')
   await button('Choose an agency').click()
   await button('Sahyadri Travels').click()
   expect(await (await fetch(fakeDevice.opened[0]!)).text()).toContain('<h1>Sahyadri Travels</h1>')
