@@ -652,7 +652,7 @@ test('a request that is opened shows its buttons clear of the bar for the ticked
   await expect.poll(() => button('Details').element().getBoundingClientRect().bottom).toBeLessThan(top())
 })
 
-test('a leave is read and rejected while its balance fails', async () => {
+test('a leave is read and rejected while its balance fails, though not without a reason', async () => {
   const { suite } = await open(only(leave('E1001')))
   suite.trouble('getSummaryBalance', { status: 500 })
   await button(/^Priya/).click()
@@ -661,10 +661,11 @@ test('a leave is read and rejected while its balance fails', async () => {
   await expect.element(dialog).toHaveTextContent(/-\s*Balance.*The balance did not load.*Family function/)
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
   await dialog.getByRole('button', { name: 'Reject' }).click()
-  await page
-    .getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
-    .getByRole('button', { name: 'Reject' })
-    .click()
+  const question = page.getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
+  await button('Reject', question).click()
+  expect(statuses(suite)).toEqual({ E1001: 'Pending' })
+  await question.getByLabelText('Reason, for Priya Nair').fill('The loom starts on that day.')
+  await button('Reject', question).click()
   await expect.element(page.getByText('No data found')).toBeVisible()
   expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
 })

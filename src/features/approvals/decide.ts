@@ -160,7 +160,7 @@ export async function decideBy(send: () => Promise<string>, record: ApprovalReco
 interface Question {
   title?: string
   message?: string
-  /** Whether the question has a box for a remark; on unless told otherwise. */
+  /** Whether the question has a box for a remark; on unless told otherwise. Who is refused reads why. */
   remark?: boolean | 'required'
   remarkLabel?: string
   /** What the remark starts with. */
@@ -178,9 +178,7 @@ export const reasonFor = (...records: ApprovalRecord[]) =>
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, question: Question) {
   const isRejection = choice === '2'
-  // Whoever entered details has to know what to put right.
-  const needsReason = isRejection && isOneOf(record.moduleCode, 'ed')
-  const { remark = needsReason ? 'required' : true, edits, asked, ...texts } = question
+  const { remark = isRejection ? 'required' : true, edits, asked, ...texts } = question
   const answer = await confirm({
     remarkText: keptRemark(choice, [record]),
     remarkLabel: isRejection ? reasonFor(record) : undefined,

@@ -224,7 +224,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
         ${unread && html`<h3 class="small mt-3">${toOpen}</h3><p class="small">${lines(unread)}</p>`}`,
       btnText: t(isApproval ? 'Approve' : 'Reject'),
       isDanger: !isApproval,
-      remark: isApproval ? await wantedRemark(records) : true,
+      remark: isApproval ? await wantedRemark(records) : 'required',
       remarkLabel: isApproval ? undefined : reasonFor(...records),
       remarkText: keptRemark(choice, records),
     })

@@ -77,10 +77,9 @@ test('a trip whose approval is on its way offers no second decision', async () =
   await card.getByRole('button', { name: 'Details' }).click()
   suite.hold('approvals')
   await dialog.getByRole('button', { name: 'Reject' }).click()
-  await page
-    .getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
-    .getByRole('button', { name: 'Reject' })
-    .click()
+  const question = page.getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
+  await question.getByRole('textbox').fill('It has begun.')
+  await button('Reject', question).click()
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
 })
 

@@ -103,6 +103,7 @@ test('nothing is decided unseen; a record without salary has no break-up, and ca
   await turnTo('Salary')
   await expect.element(panel).toHaveTextContent(/Salary is set\s*No$/)
   await button('Reject').click()
+  await page.getByRole('dialog').getByRole('textbox').fill('No salary')
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
   await expect.poll(() => location.hash).toBe('#approvals')
   expect(statusOf(suite, '5102')).toBe('Rejected')
