@@ -53,6 +53,8 @@ export abstract class BookingPopup extends View<Options> {
   protected abstract controls(booking: Booking): { below: unknown; buttons?: TemplateResult }
 
   @state() private unconfirmed?: Change
+  /** What the server says of the password, such as where it went. */
+  private toldOfPassword = ''
 
   protected booking = new Fetched(this, () => this.read())
   private price = new Following(
@@ -111,6 +113,7 @@ export abstract class BookingPopup extends View<Options> {
     sent.catch(() => this.booking.renew())
     const message = await sent
     if (this.houseType && !houseTypeOf(this.houseType).needsPassword) return change.done(message)
+    this.toldOfPassword = message
     this.unconfirmed = change
     await this.otp.sent()
   }
@@ -137,7 +140,7 @@ export abstract class BookingPopup extends View<Options> {
   }
 
   private resend = async () => {
-    await this.unconfirmed!.send(noPassword)
+    this.toldOfPassword = await this.unconfirmed!.send(noPassword)
     await this.otp.sent()
   }
 
@@ -169,7 +172,10 @@ export abstract class BookingPopup extends View<Options> {
     if (this.unconfirmed)
       return sheet(this, {
         title,
-        body: html`<p class="mb-0">${t(this.houseType ? passwordSent : passwordMayBeSent)}</p>${this.otp.show()}`,
+        body: html`<p class="mb-0">
+            ${t(this.houseType ? passwordSent : passwordMayBeSent)} ${this.toldOfPassword}
+          </p>
+          ${this.otp.show()}`,
         onSubmit: this.verify,
         foot: html`<button class="btn btn-primary w-100">${t('Verify')}</button>`,
       })
