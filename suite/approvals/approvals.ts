@@ -142,8 +142,9 @@ export function pageOf(asking: Pick<Asking, 'company' | 'person' | 'body'>, stat
   return company.code === 'NEXT' ? rows.map(row => oldRow(row)) : rows
 }
 
-/** What the approver changed in a request about attendance. */
-function editsOf({ details }: Request, sent: CommonApprovalRequest, newOff?: string) {
+/** What the approver changed in a transfer, or in a request about attendance. */
+function editsOf({ module, details }: Request, sent: CommonApprovalRequest, newOff?: string) {
+  if (module === 'transfer') return JSON.parse(sent.XMLVariable1 || '{}') as Record<string, unknown>
   const { MgrIn, MgrOut, ShiftId, RoundTime } = sent
   const times = { ...(MgrIn && { inTime: MgrIn }), ...(MgrOut && { outTime: MgrOut }) }
   const days = details.remarks as AwayDay[] | undefined

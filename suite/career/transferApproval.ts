@@ -2,9 +2,10 @@ import { addDays } from '#base/days'
 import { detail, waiting } from '#suite/approvals/waiting'
 import { dashed, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
-import { addressOf, samples } from '#suite/files'
+import { addressOf } from '#suite/files'
+import { pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
-import type { Answers } from '#suite/suite'
+import type { Answers, Asking } from '#suite/suite'
 
 export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
 
@@ -53,4 +54,21 @@ export function requests(company: Company): NewRequest[] {
   ]
 }
 
-export const files = samples('Transfer order.pdf', 'Relocation order.pdf')
+const order =
+  (title: string, ...more: string[]) =>
+  ({ company }: Asking) =>
+    pdf(title, [
+      company.name,
+      'You are transferred to the place, and from the day, that your request names.',
+      'Your pay and your grade stay as they are.',
+      ...more,
+      'Human Resources',
+    ])
+
+export const files: Answers['files'] = {
+  'stored/Transfer order.pdf': order('Transfer order'),
+  'stored/Relocation order.pdf': order(
+    'Relocation order',
+    'The company pays for the move of your household.',
+  ),
+}

@@ -4,9 +4,11 @@ import type {
   TransferRequest,
   TransferRequestQuestion,
 } from '#features/career/transferRequests/transferRequests.server'
+import { type Id, isSameId } from '#server/read'
 import { dayInWords, todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
+import { sendLetter } from '#suite/profile/documents'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
@@ -199,10 +201,14 @@ export const decided: Answers['decided'] = {
   'transfer/Transfer'(company, { status, employee, from, details, decisionRemark }) {
     const transfer = details.transfer as {
       attributes: Record<'Attribute' | 'RecommendedAttribute', string>[]
+      applicableLetterId?: Id
       decisionRemark?: string
     }
     transfer.decisionRemark = decisionRemark
     if (status !== 'Approved') return
+    const chosen = (details.letterId ?? transfer.applicableLetterId) as Id
+    const letter = letters.find(({ LetterId }) => isSameId(LetterId, chosen))
+    if (letter) sendLetter(company, employee, letter.LetterName, letter.LetterPath)
     changeFrom(company, from, day => {
       const position = positionHeldBy(company, employee)
       if (!position) return

@@ -1,7 +1,10 @@
+import { writeDay } from '#base/days'
 import type { getDocumentsDetails } from '#features/profile/documents/documents.server'
-import { personInCare } from '#suite/company'
+import { todayOf } from '#suite/calendar'
+import { type Company, personInCare, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
-import { type Answers, refuse } from '#suite/suite'
+import { notify } from '#suite/home/notifications'
+import { type Answers, kept, refuse } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
 
 const linkTo = (name: string) => `${addressOf(name)}?sig=listed`
@@ -55,12 +58,30 @@ const others: SentFor<typeof getDocumentsDetails> = [
   },
 ]
 
+const sentLetters = kept(() => new Map<string, SentFor<typeof getDocumentsDetails>>())
+
+/** Puts a letter among somebody's documents, and tells them. */
+export function sendLetter(company: Company, code: string, name: string, fileName: string) {
+  const letter = {
+    ...appointment,
+    uploadedOn: writeDay(todayOf(company), 'DD MMM YYYY'),
+    name,
+    description: null,
+    fileName,
+    downloadFileName: linkTo(fileName),
+  }
+  const letters = sentLetters(company)
+  letters.set(code, [letter, ...(letters.get(code) ?? [])])
+  notify(personOf(company, code), name, 'Open Documents in My profile to read it.', company.now())
+}
+
 export const microService: Answers['microService'] = {
   getDocumentDetailsMservice({ company, person, query }) {
     const { code } = personInCare(company, person, query.EmployeeCode)
     if (!query.Role) refuse('The role is missing.')
-    if (code === 'E1010') return []
-    return code === 'E1001' ? [appointment, ...others] : [appointment]
+    const sent = sentLetters(company).get(code) ?? []
+    if (code === 'E1010') return sent
+    return [...sent, appointment, ...(code === 'E1001' ? others : [])]
   },
 }
 

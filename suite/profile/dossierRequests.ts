@@ -19,15 +19,23 @@ interface Letter {
 }
 
 const letter =
-  (title: string) =>
+  (title: string, matter: string) =>
   ({ company, query }: Asking) => {
     const request = requestsOf(company).find(
       ({ details }) => String((details.letter as Letter | undefined)?.StagingId) === query.RequestNumber,
     )
     if (!request) return refuse('There is no such letter.')
     const person = personOf(company, request.employee)
-    const subject = `This letter is about ${nameOf(person)}, ${person.designation}, employee ${person.code}.`
-    return base64(pdf(title, [company.name, 'To whom it may concern', subject]))
+    const name = nameOf(person)
+    return base64(
+      pdf(title, [
+        `${company.name}, ${dashed(todayOf(company))}`,
+        'To whom it may concern',
+        `${name}, employee ${person.code}, has worked with us since ${dashed(person.joined)}, now as ${person.designation}.`,
+        matter.replace('{name}', name),
+        `For ${company.name}: Human Resources`,
+      ]),
+    )
   }
 
 export const microService: Answers['microService'] = {
@@ -39,11 +47,26 @@ export const microService: Answers['microService'] = {
   },
   getEmpDossNominationsData: detail('nominees'),
   getPassportCertificateRequestID: detail('letter'),
-  getEmployeeNOCPdf: letter('No-objection certificate'),
-  getEmployeeIdentityCertificatePdf: letter('Identity certificate'),
-  getEmployeePriorIntimationLetterPdf: letter('Prior intimation'),
-  getEmployeePrivateVisitToAbroadPdf: letter('Private visit abroad'),
-  getEmployeeGratuityForm: letter('Nomination for gratuity'),
+  getEmployeeNOCPdf: letter(
+    'No-objection certificate',
+    'We have no objection to {name} applying for a passport and holding one.',
+  ),
+  getEmployeeIdentityCertificatePdf: letter(
+    'Identity certificate',
+    'We confirm the identity of {name} for a passport.',
+  ),
+  getEmployeePriorIntimationLetterPdf: letter(
+    'Prior intimation',
+    '{name} has told us about applying for a passport.',
+  ),
+  getEmployeePrivateVisitToAbroadPdf: letter(
+    'Private visit abroad',
+    'We have no objection to {name} travelling abroad in private.',
+  ),
+  getEmployeeGratuityForm: letter(
+    'Nomination for gratuity',
+    'We have noted whom {name} has nominated for the gratuity.',
+  ),
   verifyCIFNumber: ({ body }): Customer =>
     /^\d{11}$/.test(body.cifNumber)
       ? { customerName: 'Anita Joseph', branch: 'Shivajinagar, Pune', accountStatus: 'Active' }

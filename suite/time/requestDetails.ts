@@ -153,10 +153,10 @@ export const core: Answers['core'] = {
     const request = requestOf(asking)
     const shifts = request.details.shifts as string[]
     return {
-      Table1: datesOf(request).map(({ date }, index) => ({
-        Date: slashed(date),
-        ShiftName: shiftsOf().find(({ id }) => id === shifts[index])?.name ?? 'Weekly Off',
-      })),
+      Table1: datesOf(request).map(({ date }, index) => {
+        const shift = shiftsOf().find(({ id }) => id === shifts[index])
+        return { Date: slashed(date), ShiftName: shift ? shiftWithTimes(shift) : 'Weekly Off' }
+      }),
     }
   },
 

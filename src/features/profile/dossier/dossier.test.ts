@@ -36,7 +36,9 @@ test.each([
 ])('shows the letter of %s and downloads it', async (name, request, key, RequestNumber) => {
   const { suite, dialog } = await openRequest(`${name}, ${request}`, 'Employee Details')
   await expect
-    .element(dialog.getByRole('img', { name: new RegExp(`This letter is about ${name}`) }))
+    .element(
+      dialog.getByRole('img', { name: new RegExp(`${name}, employee E\\d+, has worked with us since`) }),
+    )
     .toBeVisible()
   await dialog.getByRole('button', { name: 'Download the letter' }).click()
   await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
