@@ -43,8 +43,14 @@ function check({ company, body }: Asking, present: Post['media']) {
 }
 
 /** Whoever it concerns hears of what others do with a post. */
-function tell({ company, person }: Asking, reader: Person | undefined, news: string, text: string | null) {
-  const message = text || 'Open it on the Social wall.'
+function tell(
+  { company, person }: Asking,
+  reader: Person | undefined,
+  news: string,
+  text: string | null,
+  way = 'Open it on the Social wall.',
+) {
+  const message = [text, way].filter(Boolean).join('\n\n')
   if (reader && reader !== person) notify(reader, `Social wall: ${news}`, message, company.now())
 }
 
@@ -78,7 +84,14 @@ function write(asking: Asking, post: Post) {
     post.media.push({ type: isVideo(file) ? 'VDO' : 'IMG', fileName: stored(file) })
   for (const file of filesIn(body.Documents)) post.documents.push({ name: file.name, fileName: stored(file) })
   if (post.status === 'Pending')
-    for (const approver of post.group!.approvers) tell(asking, approver, 'a post waits for you', post.content)
+    for (const approver of post.group!.approvers)
+      tell(
+        asking,
+        approver,
+        'a post waits for you',
+        post.content,
+        'Decide on it under “Approvals” on the Social wall.',
+      )
   return { postID: post.id, status: post.status }
 }
 
@@ -129,8 +142,11 @@ export const microService: Answers['microService'] = {
     const post = named(asking)
     if (post.isCommentOff || !wallOf(company).config.commentOrg) refuse('Comments are closed.')
     if (!body.Comment?.trim() || body.Comment.length > 500) refuse('A comment has 1 to 500 characters.')
+    const others = new Set(post.comments.map(comment => comment.person).filter(one => one !== post.author))
     post.comments.push({ person, text: body.Comment, time: company.now() })
     tell(asking, post.author, `${nameOf(person)} has commented on your post`, body.Comment)
+    for (const other of others)
+      tell(asking, other, `${nameOf(person)} has commented on a post, as you have`, body.Comment)
   },
   'socialWall/decidePosts'(asking) {
     const { PostIDs, Status } = asking.body as { PostIDs: number[]; Status: Post['status'] }
