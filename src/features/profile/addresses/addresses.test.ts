@@ -27,6 +27,8 @@ test('the present address opens on its stored choices, goes for approval with a 
   await button('Cancel').click()
   await button('Save').click()
   await marks('Please enter the PIN code of the new address.')
+  await fill('PIN code', '68351')
+  await marks('Please enter valid 6 digit Pincode.')
   await fill('PIN code', '683514')
   await button('Save').click()
   await told('Present Address details has been sent for approval')

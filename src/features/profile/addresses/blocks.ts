@@ -82,6 +82,14 @@ const numberFields = ['PinCode', 'MobileNo', 'ContactNo', 'LandlineNo']
 const numberValidation: ProfileRule = () =>
   settings.isAmbraApp ? Object.fromEntries(numberFields.map(code => [code, { typing: digits }])) : {}
 
+/** Other countries have codes of their own. */
+const pinCode: ProfileRule = answers => {
+  const isInIndia = /^india$/i.test(answers.text('CountryId').trim())
+  const code = answers.value('PinCode').replace(/\s/g, '')
+  const fault = isInIndia && code && !/^\d{6}$/.test(code)
+  return { PinCode: { fault: fault && t('Please enter valid {count} digit Pincode.', { count: 6 }) } }
+}
+
 /** An emergency contact's number can't be taken for one's own. */
 const numberNote: ProfileRule = answers => ({
   MobileNo: answers.field('ContactPersonName')
@@ -93,7 +101,7 @@ export const addressForm: FormKind = {
   storesIds: true,
   namesEmployee: true,
   hasLowerCaseDocuments: true,
-  rules: [numberValidation, numberNote],
+  rules: [numberValidation, numberNote, pinCode],
   masterOf: field =>
     isRelation(field)
       ? dropDownMaster('FamilyRelation', { namesEmployee: true })
