@@ -12,6 +12,8 @@ export interface SubType {
   /** The company's own labels, by the fields' keys. */
   labels?: Record<string, string>
   dailyLimit?: number
+  /** A drive of other lengths is claimed elsewhere. */
+  drive?: { least?: number; most?: number; otherwise: string }
   /** Other limits for a day, by the city's id. */
   cityLimits?: Record<string, number>
   hasFuelConversion?: boolean

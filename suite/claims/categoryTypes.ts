@@ -99,6 +99,7 @@ const types = (lock: string): ClaimType[] => [
           Distance: 'Distance in km',
           OtherAmountSubs: 'Tolls and parking',
         },
+        drive: { least: 150, otherwise: 'Conveyance' },
       },
     ],
   },

@@ -95,8 +95,12 @@ function readStandardSave(asking: Asking) {
 }
 
 function checkVoucher({ company, person, body }: Asking, line: Line) {
-  const { ClaimSubTypeID, ClaimDate, ClaimAmount, FamilyID } = line
-  subTypeOf(typeOf(company, body.ClaimTypeID), ClaimSubTypeID)
+  const { ClaimSubTypeID, ClaimDate, ClaimAmount, FamilyID, Distance } = line
+  const { drive } = subTypeOf(typeOf(company, body.ClaimTypeID), ClaimSubTypeID)
+  const { least = 0, most = Number.POSITIVE_INFINITY, otherwise } = drive ?? {}
+  const isSent = String(body.IsSubmit) === '1'
+  if (isSent && Distance && (Number(Distance) < least || Number(Distance) > most))
+    refuse(`A drive of ${Distance} km a day is claimed under ${otherwise}.`)
   if (/\D/.test(line.PaymentId ?? '')) refuse(`${line.PaymentId} is not the id of a payment mode.`)
   if (ClaimDate && ClaimDate > todayOf(company)) refuse('A bill cannot be of a day to come.')
   const left = FamilyID ? childBalance(company, person, FamilyID, financialYear(ClaimDate).year) : undefined

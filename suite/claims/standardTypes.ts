@@ -25,6 +25,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
         fields: `ClaimDate* BillNo ${journey} ${amounts} ExcessAmount! TravelPurpose* ${end}`,
         labels: { ...travelled, Distance: 'Distance in km', FuelRate: 'Rate per km' },
         dailyLimit: 1000,
+        drive: { most: 150, otherwise: 'Outstation Tours, “Own vehicle, over 150 km a day”' },
       },
       { id: 102, name: 'Parking and tolls', fields: `${bill} ExcessAmount! ${end}`, dailyLimit: 300 },
     ],
