@@ -62,6 +62,16 @@ function tell({ company, person }: Asking, codes: string[], title: string, messa
     if (code !== person.code) notify(personOf(company, code), title, message, company.now())
 }
 
+function moved(asking: Asking, ticket: Ticket, where: string) {
+  note(asking, ticket, `Re-assigned to ${where}.`)
+  tell(
+    asking,
+    [ticket.employee],
+    `Ticket ${numberOf(ticket)} is now with ${where}`,
+    'Read more under Elvora.',
+  )
+}
+
 const nameBy = (company: Company, code: string) => nameOf(personOf(company, code))
 
 const documentsOf = (files: ElvoraFile[]) =>
@@ -183,7 +193,8 @@ export const microService: Answers['microService'] = {
       comments: [],
     }
     tickets.push(ticket)
-    tell(asking, deskStaff, `New ticket ${numberOf(ticket)}: ${subject}`, detailedComplaint)
+    const message = `${detailedComplaint}\n\nRead what becomes of it under Elvora.`
+    tell(asking, [...deskStaff, ticket.employee], `New ticket ${numberOf(ticket)}: ${subject}`, message)
   },
 
   'elvora/addComment'(asking) {
@@ -218,11 +229,11 @@ export const microService: Answers['microService'] = {
       )
       if (!branch || orgUnit?.parent !== branch.id) return refuse('This org unit is not in that branch.')
       ticket.unitIds = [branch.id, orgUnit.id]
-      return note(asking, ticket, `Re-assigned to ${branch.name}, ${orgUnit.name}.`)
+      return moved(asking, ticket, `${branch.name}, ${orgUnit.name}`)
     }
     const { categoryId, subCategoryId } = target
     const { subCategoryName } = subCategoryOf(target) ?? refuse('Please select a sub-category.')
     Object.assign(ticket, { categoryId, subCategoryId })
-    note(asking, ticket, `Re-assigned to ${categoryOf(categoryId)?.categoryName}, ${subCategoryName}.`)
+    moved(asking, ticket, `${categoryOf(categoryId)?.categoryName}, ${subCategoryName}`)
   },
 }

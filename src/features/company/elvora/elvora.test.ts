@@ -86,6 +86,8 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await answer('Not now')
   await pick('Category', 'Benefits')
   await expect.element(button('Re-assign')).toBeDisabled()
+  await field('Branch and Org Unit').click()
+  await answer('Keep')
   await pick('Sub-category', 'Provident fund')
   await field('Sub-category').fill('Pension')
   await button('Re-assign').click()

@@ -34,6 +34,11 @@ export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertyp
     return this.form.values.mode === 'branch'
   }
 
+  private get hasBegun() {
+    const { mode: _, units, ...category } = this.form.values
+    return [...units, ...Object.values(category)].some(Boolean)
+  }
+
   private get proposal() {
     const { ticket } = this.options
     const { values } = this.form
@@ -108,7 +113,10 @@ export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertyp
             { value: 'category', label: t('Category and Sub-Category') },
             { value: 'branch', label: t('Branch and Org Unit') },
           ],
-          ...this.form.bind('mode', () => this.form.set(nothingChosen)),
+          ...this.form.bind('mode', {
+            changed: () => this.form.set(nothingChosen),
+            loses: () => this.hasBegun,
+          }),
         })}
         ${this.isByBranch ? this.branchFields() : this.categoryFields()}`,
       foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.proposal}>${t('Re-assign')}</button>`,
