@@ -151,8 +151,19 @@ export function monthOf(company: Company, { typeId, vouchers: [bill], details }:
  */
 export function titleOf(company: Company, claim: Claim) {
   const month = writeDay(monthOf(company, claim), 'MMM YYYY')
+  const claimed = totalOf({
+    ...claim,
+    vouchers: claim.vouchers.map(({ ApprovedAmount: _, ...line }) => line),
+  })
   const total = totalOf(claim)
-  const name = [`${typeOf(company, claim.typeId).name} claim`, month, total.gt(0) && money(total)]
+  const amount = `${money(total)}${total.lt(claimed) ? ` of ${money(claimed)}` : ''}`
+  const instalments = claim.vouchers[0]?.NoOfEMI
+  const name = [
+    `${typeOf(company, claim.typeId).name} claim`,
+    month,
+    total.gt(0) && amount,
+    instalments && `${instalments} instalments`,
+  ]
     .filter(Boolean)
     .join(', ')
   return { name, description: month && name }

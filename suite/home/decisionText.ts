@@ -22,7 +22,8 @@ function hoursInWords({ shift, inTime, outTime, minutes }: Partial<AttendanceDet
 function termsOf({ module, from, to, details }: Request) {
   if (module === 'travel') return from === to ? dayNamed(from) : `${dayNamed(from)} to ${dayNamed(to)}`
   if (module === 'ESEP') return 'The letters are under Separation'
-  if (module === 'CLAIM') return 'Read what was granted in the Transaction History'
+  if (module === 'CLAIM')
+    return [details.terms, 'Read what was granted in the Transaction History'].filter(Boolean).join('. ')
   if (module === 'ER') return 'Read more under Separation'
   if (module !== 'TNA' && module !== 'LMS') return
   const { newOff, dayPart, ...hours } = details as Partial<AttendanceDetails>

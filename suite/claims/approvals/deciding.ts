@@ -3,6 +3,7 @@ import { decide, waitsFor } from '#suite/requests'
 import { type Asking, refuse } from '#suite/suite'
 import { type Amount, amount, type Money, money } from '#ui/money'
 import { type Claim, type Line, requestOfClaim, titleOf } from '../store'
+import { instalmentsOf } from './houseLoan'
 
 const statuses = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' } as const
 
@@ -46,6 +47,12 @@ interface Outcome {
   details?: Claim['details']
 }
 
+/** How a loan is paid back, and why a line was lowered. */
+function termsOf({ vouchers }: Claim) {
+  const remarks = vouchers.map(({ ActionRemarks = '' }) => ActionRemarks.replace(/\.$/, ''))
+  return [...new Set([...vouchers.map(instalmentsOf), ...remarks])].filter(Boolean).join('. ')
+}
+
 /** Where every decision on a claim ends. */
 export function decideClaim(asking: Asking, claim: Claim, { remark, lines = [], details }: Outcome) {
   const { company, person, body } = asking
@@ -59,6 +66,7 @@ export function decideClaim(asking: Asking, claim: Claim, { remark, lines = [], 
   })
   if (isApproval) Object.assign(claim.details, details)
   if (body.FilePath) claim.details.approverFile = body.FilePath
-  decide(company, request.id, { status, by: person.code, remark, edits: titleOf(company, claim) })
+  const edits = { ...titleOf(company, claim), terms: isApproval && termsOf(claim) }
+  decide(company, request.id, { status, by: person.code, remark, edits })
   return `The claim has been ${status.toLowerCase()}.`
 }

@@ -2,6 +2,7 @@ import { writeDay } from '#base/days'
 import { nameOf, personOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
 import type { Answers } from '#suite/suite'
+import { instalmentsOf } from '../approvals/houseLoan'
 import { typeOf } from '../catalogue'
 import { claimFor, type Line, leaveTravelOf, statusOf } from '../store'
 
@@ -9,10 +10,11 @@ export const microService: Answers['microService'] = {
   async getClaimPrint(asking) {
     const { company, query } = asking
     const claim = claimFor(asking, query.claimID)
-    const bills = claim.vouchers.map(({ ClaimDate, BillNo, ClaimAmount, NoOfEMI, DeductionStartDate }) => {
-      const loan = NoOfEMI && `${NoOfEMI} instalments from ${writeDay(DeductionStartDate, 'MMM YYYY')}`
-      return [writeDay(ClaimDate, 'D MMM YYYY'), BillNo, `Rs ${ClaimAmount}`, loan].filter(Boolean).join(', ')
-    })
+    const bills = claim.vouchers.map(line =>
+      [writeDay(line.ClaimDate, 'D MMM YYYY'), line.BillNo, `Rs ${line.ClaimAmount}`, instalmentsOf(line)]
+        .filter(Boolean)
+        .join(', '),
+    )
     const title = `${typeOf(company, claim.typeId).name}, claim ${claim.id}`
     const file = pdf(title, [company.name, nameOf(personOf(company, claim.employee)), ...bills])
     return { base64: btoa(await file.text()) }

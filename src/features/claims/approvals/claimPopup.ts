@@ -128,7 +128,7 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
 
   /** What a card marked as a violation means. */
   protected violation(_claim: Claim) {
-    return t('This claim breaks an eligibility rule.')
+    return t('What was claimed breaks an eligibility rule.')
   }
 
   #eligibilityButton(claim: Claim) {

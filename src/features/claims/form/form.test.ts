@@ -166,7 +166,7 @@ describe('the day’s limit', () => {
     const request = page.getByRole('article').filter({ hasText: 'Conveyance claim, ₹1,300' })
     await expect.element(request).toHaveTextContent('Violation')
     await openClaim('Priya Nair, Conveyance claim, ₹1,300', { company: 'DEMO', suite })
-    await sees("₹300 of this claim is above the day's limit.")
+    await sees("₹300 of what was claimed is above the day's limit.")
   })
 
   test('counts what was claimed on that very day, and refuses more where no violation is allowed', async () => {

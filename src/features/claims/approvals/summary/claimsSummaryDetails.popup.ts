@@ -91,7 +91,7 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     const excess = sum(claim.cards.map(({ line }) => line.voucher.ExcessAmount))
     const amount = claimMoney(excess, currencyNamed(claim.BaseCurrencyCode ?? ''))
     return excess.gt(0)
-      ? t("{amount} of this claim is above the day's limit.", { amount })
+      ? t("{amount} of what was claimed is above the day's limit.", { amount })
       : super.violation(claim)
   }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { typeIds } from '#suite/claims/catalogue'
 import { readDataSet } from '#suite/claims/dataSet'
 import { claimsOf, fileClaim } from '#suite/claims/store'
@@ -195,7 +196,7 @@ test('a claim that waits is not called approved by itself where its approvers ar
 
 test('a violation offers the claimant’s eligibility, and a claim that no longer waits says so', async () => {
   const { suite } = await openClaim('Anita Joseph, Mobile claim', { company: 'DEMO' })
-  await sees('This claim breaks an eligibility rule.')
+  await sees('What was claimed breaks an eligibility rule.')
   await tap('View Eligibility')
   const eligibility = page.getByRole('dialog', { name: 'Eligibility' })
   await expect.element(eligibility).toHaveTextContent(/In process\s*₹1,180/)
@@ -274,6 +275,9 @@ test('the bank: a line in dollars brings its rupees, and becomes 0 where it is t
   const [, dollars] = readDataSet(suite.last('approvals').XMLVariable1)
   expect(dollars).toMatchObject({ ActionBillAmount: '99.90', ActionAmount: '8316.68' })
   expect(booked(suite, '902').total).toBe('10626.68')
+  await openApp({ as: 'E1004', company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await button(/^Approved.*Tour Expenses claim, ₹10,626.68 of ₹12,300/).click()
+  await sees(/^The ticket alone\./)
 })
 
 test('the bank: a house loan’s end month follows its start and its instalments', async () => {
@@ -298,6 +302,9 @@ test('the bank: a house loan’s end month follows its start and its instalments
   await page.getByRole('tab', { name: 'My Claims' }).click()
   await page.getByRole('article', { name: 'House Loan 903' }).getByRole('button', { name: 'View' }).click()
   await expect.element(voucher(1)).toHaveTextContent(/instalments\s*12.*April-2027.*March-2028/s)
+  navigate('notificationsHistoryList')
+  await button(/^Approved.*House Loan claim, ₹12,00,000, 12 instalments/).click()
+  await sees('12 instalments from Apr 2027 to Mar 2028.')
 })
 
 test('a claim is rejected without a remark, and then only read from the rejected list', async () => {
