@@ -68,10 +68,7 @@ export const callsOf = kept(company => {
       [null, 'The cash book was not signed.', 'The keys were left in the safe.'],
       {
         isTwoLists: true,
-        subjects: [
-          { subId: 1, matter: 'Closing of cash' },
-          { subId: 2, matter: 'Custody of keys' },
-        ],
+        subjects: [{ subId: 1, matter: 'Closing the branch in the evening' }],
       },
     ),
     sample(['E1012', 'M1001'], 'Initiated', 2, [

@@ -91,11 +91,12 @@ export class CallEditor {
     const boxes = () => this.form.values[list]
     const store = (changed: Box[]) => this.form.set({ [list]: changed })
     const bind = rowBinder(this.form, boxes, store)
-    const isSingle = list === 'subjects' && !isTwoLists
-    const mayAdd = isTwoLists || (!isSingle && boxes().length < mostIrregularities)
+    const isSubjects = list === 'subjects'
+    const mayAdd = isTwoLists || (!isSubjects && boxes().length < mostIrregularities)
     const part = (box: Box, index: number) => {
-      if (isSingle) return countedText(rule, { label: t(label), ...bind(box, 'text') })
       const mayDelete = index > 0 && !(isTwoLists && box.id)
+      // Numbered subjects would look like one for each irregularity.
+      if (isSubjects && !mayDelete) return countedText(rule, { label: t(label), ...bind(box, 'text') })
       return formPart(
         `${t(name)} ${index + 1}`,
         mayDelete ? () => store(boxes().filter(({ key }) => key !== box.key)) : undefined,

@@ -131,7 +131,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await attach('advice.pdf', 'advice')
   await sees('advice.pdf')
   suite.trouble('updateActionStatus', { isLost: true })
-  await finish('Close request', 'close this request with selected action?')
+  await finish('Close request', 'Advisory issued')
   expect(suite.last('updateActionStatus')).toEqual({
     requestNo: expect.stringMatching(/^\d+$/),
     actionStatus: 'Advisory issued',
@@ -211,10 +211,10 @@ test('a call holds nine irregularities; a draft of two lists keeps them, and is 
   await button('Discard').click()
 
   await openCase('Rahul Desai')
-  await expect.element(textOf('Subject 2')).toHaveValue('Custody of keys')
-  expect(popup.element().textContent).toMatch(/Irregularity 2.*Subject 1/s)
+  await expect.element(field('Subject Matter')).toHaveValue('Closing the branch in the evening')
+  expect(popup.element().textContent).toMatch(/Irregularity 2.*Subject Matter/s)
   await button('Add subject matter').click()
-  await textOf('Subject 3').fill('Alarm')
+  await textOf('Subject 2').fill('Alarm')
   suite.trouble('submitOrSaveRequestForCallExplanation', { reply: { code: 0, data: 'Not today' } })
   await agreeTo('Save as draft')
   await told('Not today')
@@ -222,7 +222,7 @@ test('a call holds nine irregularities; a draft of two lists keeps them, and is 
   await button('Keep').click()
   await finish('Save as draft')
   expect(suite.last('submitOrSaveRequestForCallExplanation')).toMatchObject({
-    subjectMatter: [{ subId: 1 }, { subId: 2 }, { subId: 0, matter: 'Alarm' }],
+    subjectMatter: [{ subId: 1 }, { subId: 0, matter: 'Alarm' }],
     caseIntegrity: [{ caseId: 1 }, { caseId: 2 }],
   })
   await openCalls('E1002', suite)

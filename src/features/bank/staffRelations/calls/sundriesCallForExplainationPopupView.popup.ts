@@ -86,10 +86,13 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
 
   private closeRequest = async () => {
     if (!this.closingForm.check()) return
-    await this.change('Are you sure you want to close this request with selected action?', () =>
-      this.closingForm.send(({ action }) =>
-        updateActionStatus(this.row.requestNo, action, this.actionFile.sent),
-      ),
+    await this.change(
+      'Are you sure you want to close this request with selected action?',
+      () =>
+        this.closingForm.send(({ action }) =>
+          updateActionStatus(this.row.requestNo, action, this.actionFile.sent),
+        ),
+      t(this.closingForm.values.action),
     )
   }
 
