@@ -145,9 +145,19 @@ export function hasReached(stored: Stored, { code }: Person) {
 
 export const totalOf = ({ payElements }: Entered) => sum(payElements.map(({ amount }) => amount))
 
+/** Why the last request for this child and year was rejected, where one was. */
+const rejectionBefore = (company: Company, { person, child, year }: Stored) =>
+  registerOf(company)
+    .requests.filter(one => one.person === person && one.child.familyId === child.familyId)
+    .findLast(one => one.year === year && one.status === 'rejected')
+    ?.decisions.at(-1)?.comment
+
 /** Whoever decides next hears that it waits. */
-export function tellApprovers(company: Company, { child, decisions, entered, person }: Stored) {
-  const news = `${nameOf(person)} asks for ${rupees(totalOf(entered).toNumber())}. Decide under Scholarship › Approve/Reject Requests.`
+export function tellApprovers(company: Company, stored: Stored) {
+  const { child, decisions, entered, person } = stored
+  const reason = rejectionBefore(company, stored)
+  const again = reason ? ` again, after “${reason}”` : ''
+  const news = `${nameOf(person)} asks for ${rupees(totalOf(entered).toNumber())}${again}. Decide under Scholarship › Approve/Reject Requests.`
   for (const code of levels[decisions.length]!)
     notify(personOf(company, code), `Scholarship for ${child.name}: waits for you`, news, company.now())
 }
