@@ -110,7 +110,7 @@ export const setUp: Answers['setUp'] = company => {
     notify(
       repaOf(company, role),
       `${nameOf(role.holder)}, ${role.kind.name}: please close the role again`,
-      `${nameOf(revaOf(company, role))}: ${easeKra.kraDescription} has no points yet.`,
+      `${nameOf(revaOf(company, role))}: ${easeKra.kraDescription} has no points yet. Please close it in Role appraisal › My team › Close roles.`,
       company.now() - 2 * 86_400_000,
     )
 }
@@ -199,7 +199,8 @@ export const microService: Answers['microService'] = {
     role.closure = isReva ? 'rescored' : 'closed'
     if (!isReva) {
       const title = `${nameOf(role.holder)}, ${role.kind.name}: the closure waits for your review`
-      notify(revaOf(asking.company, role), title, remark, asking.company.now())
+      const news = `“${remark}” Please review it in Role appraisal › My team › Review closures.`
+      notify(revaOf(asking.company, role), title, news, asking.company.now())
     }
     return good(null, { message: 'Role closed successfully' })
   },

@@ -98,6 +98,8 @@ const changesOf = ({ weightages, beforeRevision = {} }: Role) =>
     .map(({ kraDescription, before, now }) => `${kraDescription}: ${now}, before ${before}`)
     .join('. ')
 
+const ownRoles = 'See Role appraisal › My roles.'
+
 const checkedText = (text: string) =>
   /[<>]/.test(text) ? refuse('The feedback may not contain < or >.') : text
 
@@ -166,6 +168,7 @@ export const microService: Answers['microService'] = {
       refuse('The KRAs of this role can no longer be reset.')
     role.weightages = checkedWeightages(role, body.kraList)
     role.assignedOn ??= today
+    notify(role.holder, `KRAs assigned: ${role.kind.name}`, ownRoles, company.now())
     return good(null, { message: `KRAs assigned to ${nameOf(role.holder)}` })
   },
 
@@ -177,7 +180,12 @@ export const microService: Answers['microService'] = {
     const revised = checkedWeightages(role, asking.body.kraList)
     role.beforeRevision = role.weightages
     role.weightages = revised
-    notify(role.holder, `KRAs revised: ${role.kind.name}`, changesOf(role), asking.company.now())
+    notify(
+      role.holder,
+      `KRAs revised: ${role.kind.name}`,
+      `${changesOf(role)}. ${ownRoles}`,
+      asking.company.now(),
+    )
     return good(null, { message: 'KRAs revised successfully' })
   },
 
@@ -192,13 +200,15 @@ export const microService: Answers['microService'] = {
     if (role.employeeFeedback) refuse('You have already asked for a change.')
     role.employeeFeedback = checkedText(asking.body.feedBack)
     const title = `${nameOf(role.holder)} writes about the KRAs: ${role.kind.name}`
-    notify(repaOf(asking.company, role), title, role.employeeFeedback, asking.company.now())
+    const news = `“${role.employeeFeedback}” Please answer in Role appraisal › My team.`
+    notify(repaOf(asking.company, role), title, news, asking.company.now())
   },
 
   saveRepaFeedbackReply(asking) {
     const role = changeable(asking.company, requestedRole(asking, 'repa'))
     if (!role.employeeFeedback || role.repaFeedBack) refuse('There is no feedback that waits for a reply.')
     role.repaFeedBack = checkedText(asking.body.repaFeedBack)
-    notify(role.holder, `Reply about your KRAs: ${role.kind.name}`, role.repaFeedBack, asking.company.now())
+    const news = `“${role.repaFeedBack}” ${ownRoles}`
+    notify(role.holder, `Reply about your KRAs: ${role.kind.name}`, news, asking.company.now())
   },
 }

@@ -409,8 +409,9 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
   await expect.element(row('Indira Naik')).toBeVisible()
   await expect.element(row('Sushila Gokhale')).not.toBeInTheDocument()
 
-  await openStaff('H1001', suite)
-  await visits.click()
+  await openApp({ as: 'H1001', company: 'AMBRA', route: 'notificationsHistoryList', suite })
+  await button(/^Life certificate of Sushila Gokhale/).click()
+  await button('Life certificate', page.getByRole('dialog')).click()
   await expect.element(row('Sushila Gokhale')).toHaveTextContent('Family Pensioner · Sushila Gokhale')
   await row('Sushila Gokhale').click()
   await sees('Came with her son')

@@ -3,6 +3,7 @@ import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { appraisalNoticed } from '#features/bank/roleAppraisal/appraisalNoticed'
 import { caseNoticed } from '#features/bank/staffRelations/caseNoticed'
 import { hasPanelRole } from '#features/career/interviews/panel/roles'
 import { beforeReferrals } from '#features/career/referrals/beforeReferrals'
@@ -49,7 +50,7 @@ interface Rules {
   /** Prepares what the page needs before it opens. */
   before?: () => unknown
   /** Opens the part where something waits: a notice or the pending actions have led the user there. */
-  awaited?: () => unknown
+  awaited?: (notice: string) => unknown
   /** The page of which a notice with these words tells. */
   noticed?: (words: string) => Address | undefined
   /** How much waits there for the user. */
@@ -522,7 +523,12 @@ const table = {
       'Life certificate',
       icon('patch-check'),
       'lifeCertificateDashboard',
-      { flag: 'LifeCertificate', decides: () => true, finds: 'pension, pensioner, video' },
+      {
+        flag: 'LifeCertificate',
+        decides: () => true,
+        awaited: notice => (sessionVars.opensBranchVisits = /branch visit/i.test(notice)),
+        finds: 'pension, pensioner, video',
+      },
     ],
     cdsDashboardRoute: [
       'Role appraisal',
@@ -531,6 +537,7 @@ const table = {
       {
         before: beforeAppraisal,
         decides: isOneOf.managers,
+        noticed: appraisalNoticed,
         finds:
           'KRA, goals, targets, weightage, CIF, customers, feedback, performance, grade, review, discussion, talk',
       },

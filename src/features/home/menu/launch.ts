@@ -48,7 +48,7 @@ export async function launch(trigger: Trigger, { notice }: { notice?: string } =
   const from = location.hash
   await entry.before?.()
   if (mine !== latest || location.hash !== from) return
-  if (notice !== undefined) entry.awaited?.()
+  if (notice !== undefined) entry.awaited?.(notice)
   // Not earlier: after a refusal the user is still in the menu.
   popupsClose()
   if (typeof entry.lead === 'function') return entry.lead()

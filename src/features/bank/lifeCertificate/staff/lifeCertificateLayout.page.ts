@@ -1,6 +1,6 @@
 import { dotted } from '#base/lines'
 import { settings } from '#base/settings'
-import { session } from '#base/vars'
+import { session, sessionVars } from '#base/vars'
 import { openInApp, openOutside } from '#device/browser'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -15,13 +15,24 @@ import {
   getPendingCertificates,
 } from './staff.server'
 
+declare global {
+  interface SessionVars {
+    /** The page opens on them: a notice has told of one. */
+    opensBranchVisits?: boolean
+  }
+}
+
 /** The life certificates that wait for a decision of the bank's staff. */
 export default class LifeCertificates extends View {
-  @state() private certType: CertificateType = 'videoLifeCert'
+  @state() private certType: CertificateType = sessionVars.opensBranchVisits ? 'branchVisit' : 'videoLifeCert'
   private requests = new Paged(this, page => getPendingCertificates(this.certType, page), {
     size: certificatesPageSize,
     first: 1,
   })
+
+  override init() {
+    delete sessionVars.opensBranchVisits
+  }
 
   private choose = (certType: CertificateType) => {
     this.certType = certType

@@ -3,7 +3,7 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { countCards } from '#ui/countCards'
-import { beside, Fetched, failedLine } from '#ui/states'
+import { beside, Fetched, failedLine, soon } from '#ui/states'
 import { toggled } from '#ui/toggled'
 import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
@@ -13,7 +13,7 @@ import { discretionaryNote } from '../parts'
 import { getKRAConfiguration } from '../roleAppraisal.server'
 import { AppraisalList, between, holderHead } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
-import { type AppraisalTeam, getMyTeamList, type TeamRole } from './kra.server'
+import { type AppraisalTeam, getEmployeeFeedbackDetails, getMyTeamList, type TeamRole } from './kra.server'
 import { roleBadges } from './roleStatus'
 import { buttonsOf, confirmingFault, type RoleButton, stages } from './rules'
 
@@ -30,6 +30,13 @@ const counters = [
   { label: 'Review Pending', field: 'rolesToBeReviewed', stage: stages.toBeReviewed },
 ] as const
 
+/** The list tells that the employee has written about the KRAs, and not whether the RepA has answered. */
+async function withAnswer(role: TeamRole) {
+  const feedback = role.feedback && (await soon(getEmployeeFeedbackDetails(role)))
+  return { ...role, isAnswered: !!feedback && !!feedback.repaFeedBack }
+}
+type ListedRole = Awaited<ReturnType<typeof withAnswer>>
+
 /** The roles of a RepA's team, under their counters. */
 export default class CdsAssignRoles extends View<Options> {
   @state() private team?: AppraisalTeam
@@ -42,7 +49,7 @@ export default class CdsAssignRoles extends View<Options> {
     async (narrowing, page) => {
       const team = await getMyTeamList(narrowing, page)
       if (JSON.stringify(narrowing) === JSON.stringify(this.options.narrowing)) this.team = team
-      return team.cdsMyTeam
+      return Promise.all(team.cdsMyTeam.map(withAnswer))
     },
   )
 
@@ -55,7 +62,7 @@ export default class CdsAssignRoles extends View<Options> {
     await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details, typed }))
   }
 
-  private actions(details: TeamRole) {
+  private actions(details: ListedRole) {
     const { roles } = this
     const offered = buttonsOf(details, this.configuration.value?.[0], now()).filter(
       button => button === 'view' || showEmpCDSActionsItems(),
@@ -70,20 +77,26 @@ export default class CdsAssignRoles extends View<Options> {
         () => roles.after(showPopup('kraDetailsPopup', { source: 'confirm', details })),
       ],
       reset: ['Reset', () => this.reset(details)],
-      view: ['View Details', () => showPopup('kraViewPopup', { details, holder: details })],
+      view: ['View Details', () => this.view(details)],
     }
     return offered.map(button => actions[button])
   }
 
-  private card = (role: TeamRole) => {
+  private async view(details: ListedRole) {
+    await showPopup('kraViewPopup', { details, holder: details })
+    if (details.feedback && !details.isAnswered) await this.roles.refresh()
+  }
+
+  private card = (role: ListedRole) => {
     const head = holderHead(role, role.cdsRole)
     const fault = showEmpCDSActionsItems() && confirmingFault(role, this.configuration.value?.[0], now())
     return listCard({
       ...head,
-      picture: html`<span class="feedback-dot">${head.picture}${role.feedback ? html`<i></i>` : nothing}</span>`,
+      picture: html`<span class="feedback-dot">${head.picture}${role.feedback ? html`<i class=${role.isAnswered ? 'is-answered' : ''}></i>` : nothing}</span>`,
       badges: [
         ...roleBadges(role.status, role.isKRARevised),
-        role.feedback && badge('info', 'Wrote about the KRAs'),
+        role.feedback &&
+          (role.isAnswered ? badge('success', 'Feedback answered') : badge('info', 'Wrote about the KRAs')),
         fault && html`<small>${fault}</small>`,
       ],
       values: {

@@ -129,7 +129,8 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await button('Retry').click()
   await expect.element(button('View feedback')).toBeVisible()
 
-  await openAppraisal('M1001', team, undefined, suite)
+  await openAppraisal('M1001', 'holiday_list', undefined, suite)
+  await launch('cdsDashboardRoute', { notice: 'Please answer in Role appraisal › My team.' })
   await expect.element(card(credit)).toHaveTextContent('Wrote about the KRAs')
   await onCard(credit, 'View Details')
   await button('View feedback').click()
@@ -137,6 +138,7 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await button('Reply').click()
   await write('Reply on feedback', 'Agreed')
   await sheet('KRA Details').getByText('Close').click()
+  await expect.element(card(credit)).toHaveTextContent('Feedback answered')
 
   await onCard(credit, 'KRA Revise')
   await expect.element(sheet('Revise KRAs')).toHaveTextContent('Recovery matters more than audits')

@@ -43,7 +43,7 @@ export function buttonsOf(role: TeamRole, configuration: KraConfiguration | unde
 /** Why a role that waits for its KRAs can't be confirmed at this time; empty where it can. */
 export function confirmingFault(role: TeamRole, configuration: KraConfiguration | undefined, now: number) {
   if (role.status !== stages.toBeAssigned) return ''
-  if (!role.kraAvailable) return t('This role has no KRAs to assign yet.')
+  if (!role.kraAvailable) return t('This role has no KRAs to assign yet. Please ask your HR team.')
   const { kraAssignmentStartDate: from, kraAssignmentEndDate: to } = configuration ?? {}
   if (!from || !to || isInWindow(from, to, dayOf(now))) return ''
   return t('KRAs can be assigned from {first} to {last}.', {
