@@ -1,3 +1,4 @@
+import { isOwnCode } from '#base/identity'
 import { joinNames } from '#base/lines'
 import { onceALogin } from '#base/once'
 import type { Query } from '#server/addresses'
@@ -43,6 +44,10 @@ export const getEmployeeDirectory = ({
     map(found, ({ data, totalCount }) => ({ data: data.employeeDirectory, totalCount })),
     orNone,
   )
+
+/** For a `PersonSearch` among all but the user. */
+export const findColleagues = async (searchTerm: string) =>
+  (await getEmployeeDirectory({ searchTerm })).data.filter(({ code }) => !isOwnCode(code))
 
 export const findColleague = onceALogin(async (code: string) => {
   const { data } = await getEmployeeDirectory({ searchTerm: code, pageSize: 50 })

@@ -97,7 +97,7 @@ const courses: Course[] = [
 export const courseOf = (id: unknown) =>
   courses.find(course => course.id === Number(id)) ?? refuse('This course does not exist.')
 
-export const approvingAuthority = 'Deputy General Manager (HR)'
+export const approvingAuthority = 'HR Manager'
 
 const claimsFor = ({ company, person }: Asking, typeId: number, course: Course) =>
   standingClaims(company, person.code, typeId).filter(({ details }) => Number(details.CourseId) === course.id)

@@ -68,7 +68,7 @@ test.each([
     const { suite } = await startAllowance(request)
     await pick(type, course)
     await fill(period)
-    await sees('Deputy General Manager (HR)')
+    await sees('HR Manager')
     await expect.element(button('Submit')).toBeDisabled()
     await acceptDisclaimers()
     await button('Submit').click()

@@ -82,12 +82,12 @@ export default class FiveInOneClaim extends View<{ options: string }> {
   private apply = async () => {
     const parts = [this.officiating.form, this.claim, this.leaveTravel.form]
     if (!parts.every(part => part.check()) || !(await this.leaveTravel.isClaimMeant())) return
-    const { isOfficiating, LetterNo, PfIndexNo } = this.officiating.form.values
+    const { isOfficiating, LetterNo, superior } = this.officiating.form.values
     const LeaveTravel = this.leaveTravel.request
     await submitAllowance(this, submission, {
       ...this.claim.request,
       TotalAppliedAmount: sum([this.claim.total, LeaveTravel?.ClaimAmount]).toFixed(decimals()),
-      ...(isOfficiating && { IsPermanentlyOfficiating: true, LetterNo, PfIndexNo }),
+      ...(isOfficiating && { IsPermanentlyOfficiating: true, LetterNo, PfIndexNo: superior?.code ?? '' }),
       LeaveTravel,
       FilePath: this.attachment.name || 'NA',
     })

@@ -360,7 +360,9 @@ test('a 5-in-1 claim takes one document, and a refusal is no success', async () 
 test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   const { suite } = await start(fiveInOne, 'November', { as: 'E1008' })
   await tick('Newspaper and magazine', 'Permanently Officiating')
-  await fill({ 'Letter No.': 'HR/17', 'Pf Index No.': 'M1001', 'No. Of Days': '10' })
+  await fill({ 'Letter No.': 'HR/17', 'No. Of Days': '10' })
+  await page.getByRole('combobox', { name: 'Whom you stood in for' }).fill('Sanjay')
+  await page.getByRole('option', { name: /Sanjay Kulkarni/ }).click()
   await total('₹350')
   expect(suite.last('get5in1Eligibility')).toMatchObject({ selectedDays: 10, totalDays: 12, noOfDays: 10 })
 
@@ -401,7 +403,9 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
     Persons: [{ name: 'Ravi Pillai' }],
   })
   await onClaim('5-in-1 Allowance 5001', 'Details')
-  await expect.element(page.getByRole('main')).toHaveTextContent(/HR\/17.*₹350.*₹11,000.*Ravi Pillai/s)
+  await expect
+    .element(page.getByRole('main'))
+    .toHaveTextContent(/HR\/17.*M1001 Stood in for Sanjay Kulkarni.*₹350.*₹11,000.*Ravi Pillai/s)
 })
 
 test('more years than the journey needs are claimed only after a question', async () => {

@@ -1,22 +1,32 @@
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
+import { chosenPerson } from '#ui/chosenPerson'
+import { findColleagues } from '#ui/directory.server'
 import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
+import { type FoundPerson, PersonSearch } from '#ui/personSearch'
 import { isWhollyOnLeave } from './month'
 import type { OpenMonth } from './monthlyClaim'
 import { areDaysAllowed } from './notices'
 
-const none = { isOfficiating: false, LetterNo: '', PfIndexNo: '', days: '' }
+const none = {
+  isOfficiating: false,
+  LetterNo: '',
+  superior: undefined as FoundPerson | undefined,
+  days: '',
+}
 
 /** The days on which somebody who is permanently officiating did so. */
 export class Officiating {
   readonly form: Form<typeof none>
+  readonly #search
 
   constructor(host: AnyView) {
     this.form = new Form(host, none, ({ isOfficiating, days }) => ({
       days: isOfficiating && !days && 'Please select the number of days.',
     }))
+    this.#search = new PersonSearch(host, findColleagues, superior => this.form.set({ superior }))
   }
 
   #checkBoxChange(isOn: boolean, { month, figures }: OpenMonth) {
@@ -27,11 +37,14 @@ export class Officiating {
 
   #details({ figures }: OpenMonth) {
     const { form } = this
+    const { superior } = form.values
     return html`<div class="form py-2">
-      <div class="row">
-        <div class="col-6">${field({ label: t('Letter No.'), maxLength: 30, ...form.bind('LetterNo') })}</div>
-        <div class="col-6">${field({ label: t('Pf Index No.'), note: t('Of the person you stood in for'), maxLength: 30, ...form.bind('PfIndexNo') })}</div>
-      </div>
+      ${field({ label: t('Letter No.'), maxLength: 30, ...form.bind('LetterNo') })}
+      ${
+        superior
+          ? chosenPerson(superior, () => form.set({ superior: undefined }))
+          : this.#search.show(t('Whom you stood in for'))
+      }
       ${select({
         label: t('No. Of Days'),
         empty: t('Select Days'),

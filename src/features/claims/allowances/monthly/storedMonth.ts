@@ -1,4 +1,6 @@
+import { until } from 'lit/directives/until.js'
 import { type AnyView, html, nothing, t } from '#frame/view'
+import { findColleague } from '#ui/directory.server'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { table } from '#ui/table'
@@ -9,6 +11,18 @@ import type { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
 import { getMonthlyClaimDetails, type MonthClaim } from './stored.server'
 import { withLeaveTravel } from './withLeaveTravel'
+
+/** The directory knows whose code it is. */
+function superior(code: string) {
+  const unnamed = t('Of the person stood in for')
+  const named = findColleague(code).then(found =>
+    found?.name ? t('Stood in for {name}', { name: found.name }) : unnamed,
+  )
+  return html`${code} <small class="d-block fw-normal">${until(
+    named.catch(() => unnamed),
+    unnamed,
+  )}</small>`
+}
 
 /** The month, its days, the scale at which it was claimed, and the vehicle. */
 function monthDetails(claim: MonthClaim) {
@@ -21,9 +35,7 @@ function monthDetails(claim: MonthClaim) {
     'Permanently Officiating': claim.IsPermanentlyOfficiating && t('Yes'),
     'No. Of Days': claim.NoOfDays || undefined,
     'Letter No.': claim.LetterNo,
-    'Pf Index No.':
-      claim.PfIndexNo &&
-      html`${claim.PfIndexNo} <small class="d-block fw-normal">${t('Of the person stood in for')}</small>`,
+    'Pf Index No.': claim.PfIndexNo && superior(claim.PfIndexNo),
     'Reporting Designation': claim.ReportingDesignation,
   }
   return html`${section({ title: t('Month') }, facts(values, { isInPairs: true }))} ${vehicleDetails(claim.vehicleDetail)}`

@@ -25,9 +25,9 @@ test('a course goes from its request over two approvers to its approved claim', 
   await tap('Approve')
   await sees('Please enter the PF index of the next approver.')
   for (const [typed, fault] of [
-    ['12 34567890', 'Nobody has this PF index.'],
+    ['12 34567890', 'No approver has this PF index.'],
     ['12345678901', 'Please enter at most 10 characters.'],
-    ['E1002', 'Nobody has this PF index.'],
+    ['E1002', 'No approver has this PF index.'],
     ['5001', 'You cannot name yourself.'],
   ] as const) {
     await enter(pfIndex(), typed)
@@ -36,7 +36,9 @@ test('a course goes from its request over two approvers to its approved claim', 
   }
   expect(suite.asked('getEmployeeByPfIndex')[0]!.query).toEqual({ pfIndex: '1234567890' })
   await expect.element(part('Approval Hierarchy')).toHaveTextContent('Sanjay Kulkarni')
-  await pfIndex().fill('H1001')
+  await textBox('Find who decides after you').fill('Deepa')
+  await page.getByRole('option', { name: /Deepa Menon/ }).click()
+  await expect.element(pfIndex()).toHaveValue('1001')
   await tap('Approve')
   await marks('Please enter remarks!')
   await textBox('Approver-1 Remark').fill('Of use for the branch')

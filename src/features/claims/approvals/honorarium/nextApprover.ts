@@ -2,9 +2,11 @@ import { isOwnCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
 import { type AnyView, html, t } from '#frame/view'
+import { findColleagues } from '#ui/directory.server'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
+import { PersonSearch } from '#ui/personSearch'
 import { failedLine } from '#ui/states'
 import { atMost, inTurn, without } from '#ui/typing'
 import { getEmployeeByPfIndex } from './nextApprover.server'
@@ -17,6 +19,7 @@ export class NextApprover {
   readonly #host: AnyView
   readonly #form: Form<{ pfIndex: string }>
   readonly #named
+  readonly #search
   #isTyping = false
 
   constructor(host: AnyView) {
@@ -25,6 +28,10 @@ export class NextApprover {
       pfIndex: !pfIndex && 'Please enter the PF index of the next approver.',
     }))
     this.#named = new Following(host, () => !this.#isTyping && this.pfIndex, getEmployeeByPfIndex)
+    this.#search = new PersonSearch(host, findColleagues, ({ code }) => {
+      this.#form.set({ pfIndex: pfIndex(code, '') })
+      this.#settle()
+    })
   }
 
   get pfIndex() {
@@ -34,7 +41,7 @@ export class NextApprover {
   /** Why the person that was looked up won't do. */
   get fault() {
     const named = this.#named.value
-    if (named === null) return t('Nobody has this PF index.')
+    if (named === null) return t('No approver has this PF index.')
     return isOwnCode(named?.EmployeeCode) ? t('You cannot name yourself.') : undefined
   }
 
@@ -65,13 +72,14 @@ export class NextApprover {
       this.#isTyping = true
     })
     return html`<div class="form mt-4">
+      ${this.#search.show(t('Find who decides after you'))}
       ${field({
         label: t('Approver PF Index'),
         inputMode: 'numeric',
         typing: pfIndex,
         ...bound,
         error: bound.error ?? this.fault,
-        note: this.fault ? undefined : (this.#named.value?.EmployeeName ?? t('Who decides after you')),
+        note: this.fault ? undefined : this.#named.value?.EmployeeName,
         onChange: this.#settle,
       })}
       ${failedLine(this.#named, t('The PF index could not be checked'))}
