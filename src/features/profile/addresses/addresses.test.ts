@@ -45,6 +45,16 @@ test('the present address opens on its stored choices, goes for approval with a 
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('lease')
 })
 
+test('the old village goes with the old PIN code', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'co_ordinates' })
+  await edit('Present address')
+  await fill('PIN code', '412207')
+  await expect.element(list('Village')).toHaveValue('')
+  await button('Save').click()
+  await told('Present Address details has been sent for approval')
+  expect(suite.last('savePrimaryLocationDetails').KeyValue).toBe('VillageName=|PinCode=412207')
+})
+
 test('a slip at the country takes nothing from the lists below it', async () => {
   await openApp({ as: 'E1001', route: 'co_ordinates' })
   await edit('Present address')

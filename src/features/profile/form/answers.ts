@@ -5,7 +5,7 @@ import type { Choice } from '#ui/choices'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
 import { type MasterItem, type ProfileMaster, usualMaster } from './masters'
-import { hasPinCode, isOfOldPlace } from './oldPlace'
+import { isOfOldPlace, lacksPinCode } from './oldPlace'
 import { isOfOldDocument } from './otherDocument'
 import { readValidation } from './validation'
 
@@ -122,6 +122,11 @@ export class ProfileAnswers {
     return new ProfileAnswers(this.#questions, this.#questions.given ?? {}, this.#entries)
   }
 
+  isTyped(code: string) {
+    const field = this.field(code)
+    return !!field && this.#typed[field.fieldCode] !== undefined
+  }
+
   value(code: string): string {
     const field = this.field(code)
     if (!field) return ''
@@ -217,8 +222,7 @@ export class ProfileAnswers {
   isRequired(field: FieldConfig) {
     const { isOptional, isRequired } = this.rule(field)
     const isTick = fieldType(field) === 'tick'
-    if ((!isTick && isOfOldDocument(field, this)) || (isOfOldPlace(field, this) && hasPinCode(this)))
-      return true
+    if ((!isTick && isOfOldDocument(field, this)) || lacksPinCode(field, this)) return true
     return !!(isRequired || field.mandatoryFlag) && !isOptional && !this.#isVoid(field)
   }
 

@@ -3,7 +3,7 @@ import { t } from '#base/translate'
 import { allowing, atMost } from '#ui/typing'
 import type { ProfileAnswers } from './answers'
 import { type FieldConfig, fieldType } from './fields'
-import { isOfOldPlace } from './oldPlace'
+import { lacksPinCode } from './oldPlace'
 import { isOfOldDocument } from './otherDocument'
 import { fits } from './validation'
 
@@ -32,7 +32,7 @@ function faultOf(field: FieldConfig, answers: ProfileAnswers, wording: Wording) 
   if (fault) return fault
   if (!value.trim() && isOfOldDocument(field, answers)) return 'Please give this for the new number, too.'
   if (!value.trim() && answers.isRequired(field))
-    return isOfOldPlace(field, answers)
+    return lacksPinCode(field, answers)
       ? 'Please enter the PIN code of the new address.'
       : wording.missing(field, answers)
   if (!value.trim()) return false
