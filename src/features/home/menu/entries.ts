@@ -140,7 +140,12 @@ const table = {
     ],
     showHolidayList: ['Holiday List', icon('calendar-heart'), 'holiday_list', { flag: 'HolidayList' }],
     showLeaveEncashment: ['Leave encashment', icon('cash-coin'), 'leaveEncashment', { flag: 'LMS' }],
-    locationMapping: ['Location Mapping', icon('geo-alt'), 'changeLocation'],
+    locationMapping: [
+      'Location Mapping',
+      icon('geo-alt'),
+      'changeLocation',
+      { about: 'Where you can punch', finds: 'customer, site, plant, another place' },
+    ],
   },
   'My team': {
     showApprovals: [
