@@ -42,6 +42,9 @@ const table: Record<string, Access> = {
 
   DEMO: { flags: ['tax2win'] },
 
+  // The bank appraises roles.
+  AMBRA: { without: ['PMS'] },
+
   E1011: { flags: ['KelvoLearnApp'], without: ['PMS', 'RNR', 'KelvoLearn'] },
 
   M1001: { roles: ['manager', 'orgokrmanager'], flags: ['LifeCertificate', 'qrcodemobile'] },

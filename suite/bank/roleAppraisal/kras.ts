@@ -98,6 +98,12 @@ const changesOf = ({ weightages, beforeRevision = {} }: Role) =>
     .map(({ kraDescription, before, now }) => `${kraDescription}: ${now}, before ${before}`)
     .join('. ')
 
+const figuresOf = ({ weightages }: Role) =>
+  allKras
+    .filter(({ id }) => weightages[id])
+    .map(({ id, kraDescription }) => `${kraDescription}: ${weightages[id]}`)
+    .join('. ')
+
 const ownRoles = 'See Role appraisal › My roles.'
 
 const checkedText = (text: string) =>
@@ -168,7 +174,7 @@ export const microService: Answers['microService'] = {
       refuse('The KRAs of this role can no longer be reset.')
     role.weightages = checkedWeightages(role, body.kraList)
     role.assignedOn ??= today
-    notify(role.holder, `KRAs assigned: ${role.kind.name}`, ownRoles, company.now())
+    notify(role.holder, `KRAs assigned: ${role.kind.name}`, `${figuresOf(role)}. ${ownRoles}`, company.now())
     return good(null, { message: `KRAs assigned to ${nameOf(role.holder)}` })
   },
 
