@@ -70,8 +70,8 @@ const listOf =
 function employeesFor({ company, person, query: { Type, PFIndexNo } }: Asking) {
   const team = reportsOf(company, person)
   if (Type === 'Controller') return team.filter(one => isFound(PFIndexNo, one.code, nameOf(one)))
-  const other = byPFIndex(company, PFIndexNo)
-  return other && team.length ? [other] : []
+  const others = byPFIndex(company, PFIndexNo).filter(one => one !== person)
+  return team.length ? others : []
 }
 
 const storedPoints = ({ isTwoLists, subjects, irregularities }: Call) =>

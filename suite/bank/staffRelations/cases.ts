@@ -1,4 +1,5 @@
 import { addDays, dayOf } from '#base/days'
+import { employeesOf } from '#suite/attributes'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
@@ -19,9 +20,9 @@ export const dayAgo = (company: Company, days: number) => `${addDays(todayOf(com
 export const isLaterDay = (one: string | number, other: string | number) =>
   dayOf(new Date(one)) > dayOf(new Date(other))
 
-/** The PF index is the code's digits: 1001 is E1001. */
-export const byPFIndex = ({ people }: Company, index: string) =>
-  people.find(({ code }) => code.replace(/\D/g, '') === index)
+/** The PF index is the code's digits: 1002 is E1002, but 1001 also M1001. */
+export const byPFIndex = (company: Company, index: string) =>
+  employeesOf(company).filter(({ code }) => code.replace(/\D/g, '') === index)
 
 export const named = (person: Person) => ({
   employeeCode: person.code,

@@ -90,7 +90,7 @@ export const microService: Answers['microService'] = {
     const search = query.SearchFilter
     const found = referencesOf(company).filter(
       ({ employee, requestNo }) =>
-        employee === byPFIndex(company, search) || String(requestNo).includes(search),
+        byPFIndex(company, search).includes(employee) || String(requestNo).includes(search),
     )
     return { response: onePage(found, query).map(rowOf) }
   },
@@ -104,7 +104,7 @@ export const microService: Answers['microService'] = {
 
   getEmpDetailsForRefAndRep(asking) {
     mustBeHR(asking)
-    return named(byPFIndex(asking.company, asking.query.PFIndexNo) ?? noRecord())
+    return named(byPFIndex(asking.company, asking.query.PFIndexNo)[0] ?? noRecord())
   },
 
   submitHRReferenceRequest(asking) {

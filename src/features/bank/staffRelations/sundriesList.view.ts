@@ -1,13 +1,13 @@
 import { sessionVars } from '#base/vars'
-import { entryOf, isOffered } from '#features/home/menu/entries'
-import { entryButton } from '#features/home/menu/entryButton'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { findColleagues } from '#ui/directory.server'
 import { field } from '#ui/field'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { submitting } from '#ui/form'
 import { found } from '#ui/found'
 import { Paged } from '#ui/paged'
+import { PersonSearch } from '#ui/personSearch'
 import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { without } from '#ui/typing'
@@ -22,13 +22,6 @@ declare global {
   }
 }
 
-const whereToFindIt = () => {
-  const search = entryOf('showEmployeeSearch')
-  return html`
-    <p class="box p-3 mb-2">${t("Enter the digits of the employee's PF index. The employee search shows it.")}</p>
-    ${isOffered(search) ? entryButton(search) : nothing}`
-}
-
 /** What a sub-tab shows: its controls, and the list that they narrow. */
 export default class SundriesList extends View<{ subItem: SubItem; grants: Grant[] }> {
   /** By the sub-tab's code. */
@@ -40,6 +33,11 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
   private search = new TypedSearch(this, () => this.reload(), {
     leastLength: 3,
     typing: (text, before) => this.subItem.search?.typing?.(text, before) ?? text,
+  })
+
+  private colleagues = new PersonSearch(this, findColleagues, ({ code }) => {
+    this.employeeNumber = code.replace(/\D/g, '')
+    this.ask(this.employeeNumber)
   })
 
   private cards = new Paged<CaseCard>(
@@ -149,6 +147,6 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
     return html`
       ${choices.length > 1 ? chips({ label: t('Show'), value: this.choice, choices, onChange: this.choose }) : nothing}
       ${leastDigits ? this.numberForm(leastDigits) : this.searchBar()}
-      ${this.isWaiting || isOther ? whereToFindIt() : this.list()}`
+      ${this.isWaiting || isOther ? this.colleagues.show(t('Find by name')) : this.list()}`
   }
 }

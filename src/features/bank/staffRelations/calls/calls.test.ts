@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler } from '#frame/back'
 import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
@@ -163,16 +162,15 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
   await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
 })
 
-test('a call to somebody outside the team is found by number and withdrawn; every refusal is told', async () => {
+test('a call to somebody outside the team is found by name and withdrawn; every refusal is told', async () => {
   const suite = await openCalls('M1001')
   await scrollTo(card('Farhan Qureshi'))
   await button('Somebody else').click()
-  await button('Employee Search').click()
-  await sees('Find a colleague')
-  backButtonHandler()
-  await field('PF index').fill('10 12')
+  await field('PF index').fill('10 03')
+  await expect.element(field('PF index')).toHaveValue('1003')
+  await field('Find by name').fill('Neha')
+  await page.getByRole('option', { name: /Neha Joshi/ }).click()
   await expect.element(field('PF index')).toHaveValue('1012')
-  await button('Fetch').click()
   await openCase('Neha Joshi')
   expect(suite.last('getEmployeeDetailsApi')).toEqual({
     Type: 'Other',
