@@ -53,17 +53,21 @@ export default class CdsAssignRoles extends View<Options> {
     },
   )
 
-  private async reset(details: TeamRole, typed?: Record<string, string>, onMeant = () => {}) {
+  /** The employee's feedback may have been answered there, whatever else came of it. */
+  private async refreshAfter(details: ListedRole, popup: Promise<unknown>) {
+    if ((await popup) || (details.feedback && !details.isAnswered)) await this.roles.refresh()
+  }
+
+  private async reset(details: ListedRole, typed?: Record<string, string>, onMeant = () => {}) {
     const question =
       'To reset KRA you need to reassign the KRAs to the user. Are you sure you want to proceed?'
     const about = holderHead(details, details.cdsRole).label
     if (!(await isConfirmed(question, undefined, { about }))) return
     onMeant()
-    await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details, typed }))
+    await this.refreshAfter(details, showPopup('kraDetailsPopup', { source: 'reset', details, typed }))
   }
 
   private actions(details: ListedRole) {
-    const { roles } = this
     const offered = buttonsOf(details, this.configuration.value?.[0], now()).filter(
       button => button === 'view' || showEmpCDSActionsItems(),
     )
@@ -71,20 +75,21 @@ export default class CdsAssignRoles extends View<Options> {
       ? (typed: Record<string, string>, onMeant: () => void) => this.reset(details, typed, onMeant)
       : undefined
     const actions: Record<RoleButton, CardAction> = {
-      revise: ['KRA Revise', () => roles.after(showPopup('kraRevisedDetailsPopup', { details, onReset }))],
+      revise: [
+        'KRA Revise',
+        () => this.refreshAfter(details, showPopup('kraRevisedDetailsPopup', { details, onReset })),
+      ],
       confirm: [
         'Confirm Role',
-        () => roles.after(showPopup('kraDetailsPopup', { source: 'confirm', details })),
+        () => this.refreshAfter(details, showPopup('kraDetailsPopup', { source: 'confirm', details })),
       ],
       reset: ['Reset', () => this.reset(details)],
-      view: ['View Details', () => this.view(details)],
+      view: [
+        'View Details',
+        () => this.refreshAfter(details, showPopup('kraViewPopup', { details, holder: details })),
+      ],
     }
     return offered.map(button => actions[button])
-  }
-
-  private async view(details: ListedRole) {
-    await showPopup('kraViewPopup', { details, holder: details })
-    if (details.feedback && !details.isAnswered) await this.roles.refresh()
   }
 
   private card = (role: ListedRole) => {

@@ -114,15 +114,11 @@ export const getKRAData = (role: OfRequest) => readOfYear('getKRAData', named(ro
 export const getSubmittedKraList = (role: OfRequest) =>
   readOfYear('getSubmittedKraList', named(role), kras, { zeroIsNone: true })
 
+const kraFeedback = record({ employeeFeedback: text, repaFeedBack: text })
+export type KraFeedback = Read<typeof kraFeedback>
+
 export const getEmployeeFeedbackDetails = (role: OfRequest) =>
-  readOfYear(
-    'getEmployeeFeedbackDetails',
-    named(role),
-    record({ employeeFeedback: text, repaFeedBack: text }),
-    {
-      zeroIsNone: true,
-    },
-  )
+  readOfYear('getEmployeeFeedbackDetails', named(role), kraFeedback, { zeroIsNone: true })
 
 const forRevision = (role: TeamRole) => ({
   EmployeeCode: role.employeeCode,

@@ -180,6 +180,21 @@ test('KRAs are assigned, reset, discussed and revised once', async () => {
   await expect.element(sheet('KRA Details')).toBeVisible()
 })
 
+test('whoever revises KRAs answers the employee there', async () => {
+  const deposits = 'Anita Joseph, Credit Officer'
+  await openAppraisal('M1001', team)
+  await onCard(deposits, 'KRA Revise')
+  await weightage('Deposit growth').fill('20')
+  await tap(sheet('Revise KRAs'), 'Reply')
+  await write('Reply on feedback', 'Agreed, from now on')
+  await expect.element(sheet('Revise KRAs')).toHaveTextContent('Agreed, from now on')
+  await expect.element(button('Reply')).not.toBeInTheDocument()
+  await expect.element(weightage('Deposit growth')).toHaveValue('20')
+  await button('Cancel').click()
+  await button('Discard').click()
+  await expect.element(card(deposits)).toHaveTextContent('Feedback answered')
+})
+
 test('"Assign roles" assigns under its counters, keeps a refused form, and only shows last year', async () => {
   const suite = await openAppraisal('M1001', 'cdsAssignGoalsLayout')
   await expect.element(page.getByText('3 Assign Pending')).toBeVisible()

@@ -1,27 +1,30 @@
-import { type AnyView, html, t, type View } from '#frame/view'
+import { loading } from '#frame/loader'
+import { html, nothing, t, type View } from '#frame/view'
 import { aborted } from '#server/errors'
 import { Form } from '#ui/form'
 import { beside, Fetched } from '#ui/states'
 import { button, buttonRow, submitButton } from '../../staffButtons'
-import { answerBox, figureField } from '../parts'
+import { figureField } from '../parts'
 import {
   getEmployeeFeedbackDetails,
   type Kra,
+  type KraFeedback,
   type RoleDetails,
   type TeamRole,
   type Weightages,
 } from './kra.server'
+import { askReply, feedbackBoxes } from './kraFeedback'
 import { krasWeight, renderKraList } from './kraList'
 import { assignmentFault } from './rules'
 
 /** The weightages that a RepA gives to a role's KRAs. A KRA with a weightage is chosen. */
 export class KraEditor {
-  readonly #host: AnyView
+  readonly #host: View<{ details: TeamRole }, boolean>
   /** What was typed, by the KRA's id. */
   readonly #form: Form<Record<string, string>>
   readonly #subject: () => { role: RoleDetails; kras: Kra[] } | undefined
   /** What the employee wants changed. */
-  readonly #wish: Fetched<string>
+  readonly #wish: Fetched<KraFeedback | undefined>
 
   /** `subject` gives nothing until the role and its KRAs have come. */
   constructor(
@@ -30,10 +33,14 @@ export class KraEditor {
   ) {
     this.#host = host
     this.#subject = subject
-    this.#wish = new Fetched(host, async () => {
-      const { details } = host.options
-      return details.feedback ? (await getEmployeeFeedbackDetails(details)).employeeFeedback : ''
-    })
+    this.#wish = new Fetched(
+      host,
+      async () => {
+        const { details } = host.options
+        return details.feedback ? getEmployeeFeedbackDetails(details) : undefined
+      },
+      { isAddedTo: true },
+    )
     this.#form = new Form(host, {}, () => ({
       all: subject() && assignmentFault(this.#chosen, subject()!.role),
     }))
@@ -76,6 +83,15 @@ export class KraEditor {
     return this.#form.send(() => post(this.#chosen))
   }
 
+  #reply = async () => {
+    if (await askReply(this.#host, this.#host.options.details)) await this.#wish.load().finally(loading())
+  }
+
+  #feedback = (feedback: KraFeedback) =>
+    feedback.employeeFeedback
+      ? html`${feedbackBoxes(feedback)} ${feedback.repaFeedBack ? nothing : button('Reply', this.#reply)}`
+      : html``
+
   fields() {
     const subject = this.#subject()
     if (!subject) return html``
@@ -83,7 +99,7 @@ export class KraEditor {
     const { overallMinKRALimit: least, overallMaxKRALimit: most } = role
     const texts = new Map(kras.map(kra => [kra.id, this.#textOf(kra)]))
     return html`
-      ${beside(this.#wish, wish => answerBox(t("Employee's feedback"), wish), t('The feedback did not load'))}
+      ${beside(this.#wish, this.#feedback, t('The feedback did not load'))}
       <small>${t('Enter a weightage for each KRA that should count.')} ${most ? `${t('Number of KRAs')}: ${least} - ${most}` : ''}</small>
       ${renderKraList(kras.map(this.#asEntered), role.mainEaseKra, ({ id, kraDescription }) =>
         figureField(kraDescription || '-', '', this.#form.bind(String(id), { shown: texts.get(id) })),

@@ -4,7 +4,6 @@ import { askRemark } from '#ui/askRemark'
 import { sheet } from '#ui/sheet'
 import { beside, Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
-import { answerBox } from '../parts'
 import type { RoleHolder } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
 import {
@@ -13,8 +12,8 @@ import {
   getSubmittedKraList,
   type OfRequest,
   saveAssignedKraFeedback,
-  saveRepaFeedbackReply,
 } from './kra.server'
+import { askReply, feedbackBoxes } from './kraFeedback'
 import { assignedRow, kraRoleSummary, krasWeight, renderKraList } from './kraList'
 
 interface Options {
@@ -34,29 +33,27 @@ export default class KraViewPopup extends View<Options> {
     this.showEmpFeedback = false
   }
 
-  private async submitFeedbackHandler(
-    title: string,
-    remarkLabel: string,
-    save: typeof saveAssignedKraFeedback,
-  ) {
-    const question = { title, btnText: t('Submit'), remarkLabel, remarkLimit: 2000 }
-    if (!(await askRemark(this, question, remark => save(this.options.details, remark)))) return
+  private async showSent() {
     // Its buttons follow from the feedback: they would move under the finger.
     await this.feedback.load().finally(loading())
     this.backToKras()
   }
 
   private requestChange = async () => {
-    if (await isConfirmed('Are you sure you want to request to change KRA?'))
-      await this.submitFeedbackHandler(
-        t('Request to change KRA'),
-        t('What should change?'),
-        saveAssignedKraFeedback,
-      )
+    if (!(await isConfirmed('Are you sure you want to request to change KRA?'))) return
+    const question = {
+      title: t('Request to change KRA'),
+      btnText: t('Submit'),
+      remarkLabel: t('What should change?'),
+      remarkLimit: 2000,
+    }
+    const save = (remark: string) => saveAssignedKraFeedback(this.options.details, remark)
+    if (await askRemark(this, question, save)) await this.showSent()
   }
 
-  private reply = () =>
-    this.submitFeedbackHandler(t('Reply on feedback'), t('Your answer'), saveRepaFeedbackReply)
+  private reply = async () => {
+    if (await askReply(this, this.options.details)) await this.showSent()
+  }
 
   private feedbackButton() {
     // What was there before a failure may lack what has just been sent.
@@ -70,15 +67,12 @@ export default class KraViewPopup extends View<Options> {
   }
 
   private feedbackSide() {
-    const { employeeFeedback = '', repaFeedBack } = this.feedback.value ?? {}
-    const mayReply = this.options.holder && !repaFeedBack && showEmpCDSActionsItems()
+    const feedback = this.feedback.value ?? { employeeFeedback: '', repaFeedBack: '' }
+    const mayReply = this.options.holder && !feedback.repaFeedBack && showEmpCDSActionsItems()
     return sheet(this, {
       title: t('Feedback'),
       isForReading: true,
-      body: html`<div class="form">
-        ${answerBox(t("Employee's feedback"), employeeFeedback)}
-        ${repaFeedBack ? answerBox(t("Reporting authority's reply"), repaFeedBack) : nothing}
-      </div>`,
+      body: html`<div class="form">${feedbackBoxes(feedback)}</div>`,
       foot: buttonRow(mayReply && button('Reply', this.reply, 'main')),
       onBack: this.backToKras,
     })
