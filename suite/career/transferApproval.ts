@@ -3,9 +3,9 @@ import { detail, waiting } from '#suite/approvals/waiting'
 import { dashed, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf } from '#suite/files'
-import { pdf } from '#suite/pdf'
+import { letterFile } from '#suite/profile/documents'
 import type { NewRequest } from '#suite/requests'
-import type { Answers, Asking } from '#suite/suite'
+import type { Answers } from '#suite/suite'
 
 export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
 
@@ -54,21 +54,12 @@ export function requests(company: Company): NewRequest[] {
   ]
 }
 
-const order =
-  (title: string, ...more: string[]) =>
-  ({ company }: Asking) =>
-    pdf(title, [
-      company.name,
-      'You are transferred to the place, and from the day, that your request names.',
-      'Your pay and your grade stay as they are.',
-      ...more,
-      'Human Resources',
-    ])
+const moved = [
+  'You are transferred to the place, and from the day, that your request names.',
+  'Your pay and your grade stay as they are.',
+]
 
 export const files: Answers['files'] = {
-  'stored/Transfer order.pdf': order('Transfer order'),
-  'stored/Relocation order.pdf': order(
-    'Relocation order',
-    'The company pays for the move of your household.',
-  ),
+  ...letterFile('Transfer order', ...moved),
+  ...letterFile('Relocation order', ...moved, 'The company pays for the move of your household.'),
 }

@@ -4,6 +4,7 @@ import { todayOf } from '#suite/calendar'
 import { type Company, personInCare, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { notify } from '#suite/home/notifications'
+import { pdf } from '#suite/pdf'
 import { type Answers, kept, refuse } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
 
@@ -57,6 +58,11 @@ const others: SentFor<typeof getDocumentsDetails> = [
     isActionable: 'true',
   },
 ]
+
+/** A letter's file, for a feature's `files`. */
+export const letterFile = (title: string, ...lines: string[]): Answers['files'] => ({
+  [`stored/${title}.pdf`]: ({ company }) => pdf(title, [company.name, ...lines, 'Human Resources']),
+})
 
 const sentLetters = kept(() => new Map<string, SentFor<typeof getDocumentsDetails>>())
 

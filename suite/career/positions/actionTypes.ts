@@ -41,6 +41,7 @@ export const actionTypes: Record<number, ActionType> = {
     reasons: [
       [1023, 'Project work'],
       [higherScale, 'Deputation on a higher scale'],
+      [1025, 'Standing in for somebody'],
     ],
     letter: 'Deputation order',
     hasChecklist: true,
@@ -56,6 +57,11 @@ export const actionTypes: Record<number, ActionType> = {
     hasNoTarget: true,
   },
 }
+
+/** A transfer's order is the same for all. */
+export const ownLetters = [
+  ...new Set(['Office memo', ...Object.values(actionTypes).map(({ letter }) => letter)]),
+].filter(name => name !== 'Transfer order')
 
 export const actionTypeOf = (id: unknown) =>
   actionTypes[Number(id)] ?? refuse('This action type does not exist.')

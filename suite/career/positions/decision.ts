@@ -4,9 +4,10 @@ import { requestOf } from '#suite/approvals/approvals'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
+import { letterFile, sendLetter } from '#suite/profile/documents'
 import { decide, type Request } from '#suite/requests'
 import { type Answers, good, refuse } from '#suite/suite'
-import { actionTypeOf, checklistItems } from './actionTypes'
+import { actionTypeOf, checklistItems, ownLetters } from './actionTypes'
 import { breakupOf, revisedSalariesOf, salaryOf } from './salaries'
 import {
   changeFrom,
@@ -51,8 +52,10 @@ export function moveHolder(
 export const decided: Answers['decided'] = {
   'transfer/transferpositioncode'(company, request) {
     const transfer = transferIn(request)
-    if (request.status === 'Approved' && !becomesOrder(company, transfer))
-      changeFrom(company, transfer.effectiveDate, day => moveHolder(company, transfer, day))
+    const { letter, effectiveDate } = transfer
+    if (request.status !== 'Approved' || becomesOrder(company, transfer)) return
+    changeFrom(company, effectiveDate, day => moveHolder(company, transfer, day))
+    if (letter) sendLetter(company, request.employee, letter, `${letter}.pdf`)
   },
 }
 
@@ -76,7 +79,10 @@ export const requests: Answers['requests'] = company => {
   return [requestFor('E1008', transfer, company.now() - 30 * 3_600_000)]
 }
 
-export const files = samples('Promotion note.pdf')
+export const files: Answers['files'] = {
+  ...samples('Promotion note.pdf'),
+  ...Object.assign({}, ...ownLetters.map(name => letterFile(name, 'It holds from the day that was agreed.'))),
+}
 
 function rowsOf(company: Company, transfer: StoredTransfer) {
   const { name } = actionTypeOf(transfer.actionType)
