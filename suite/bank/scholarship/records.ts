@@ -156,8 +156,8 @@ const rejectionBefore = (company: Company, { person, child, year }: Stored) =>
 export function tellApprovers(company: Company, stored: Stored) {
   const { child, decisions, entered, person } = stored
   const reason = rejectionBefore(company, stored)
-  const again = reason ? ` again, after “${reason}”` : ''
-  const news = `${nameOf(person)} asks for ${rupees(totalOf(entered).toNumber())}${again}. Decide under Scholarship › Approve/Reject Requests.`
+  const before = reason ? ` The last request was rejected: “${reason}”` : ''
+  const news = `${nameOf(person)} asks for ${rupees(totalOf(entered).toNumber())}.${before} Decide under Scholarship › Approve/Reject Requests.`
   for (const code of levels[decisions.length]!)
     notify(personOf(company, code), `Scholarship for ${child.name}: waits for you`, news, company.now())
 }
