@@ -24,10 +24,14 @@ import {
   rolesOf,
   type Scores,
   statusIdOf,
+  todayAt,
 } from './roles'
 
 const isClosed = ({ closure }: Role) => !!closure && closure !== 'sentBack'
 const waitsForReview = ({ closure }: Role) => closure === 'closed'
+/** A role is closed once it has come to its end. */
+const mayBeClosed = (company: Company, role: Role) =>
+  statusIdOf(company, role) === 3 && role.to < todayAt(company)
 /** The reviewer's, once they have closed the role anew. */
 const finalScores = ({ closure, scores }: Role) => (closure === 'rescored' ? scores.REVA : scores.REPA)
 const discretionaryOf = ({ discretionary }: Pick<Scores, 'discretionary'>) =>
@@ -73,8 +77,8 @@ function scoring(asking: Asking) {
   const { company, body } = asking
   const isReva = body.respondentType === 'REVA'
   const role = changeable(company, heldRole(asking, body.roleAtrributeUnitId, isReva ? 'reva' : 'repa'))
-  if (isReva && !waitsForReview(role)) refuse('This role does not wait for a review.')
-  if (!isReva && statusIdOf(company, role) !== 3) refuse('This role cannot be closed now.')
+  if (isReva && !waitsForReview(role)) refuse('This role has been reviewed already.')
+  if (!isReva && !mayBeClosed(company, role)) refuse('This role cannot be closed now.')
   return { role, isReva, scores: role.scores[isReva ? 'REVA' : 'REPA'] }
 }
 
@@ -103,6 +107,13 @@ function checkFullMarks(company: Company, role: Role) {
 const checkedScore = (score: unknown, most: number) =>
   Number(score) >= 0 && Number(score) <= most ? Number(score) : refuse('A score is missing or too high.')
 
+/** Whose role was reviewed hears of its grade, where it was given one. */
+function tellGrade(company: Company, role: Role) {
+  const { grade } = finalScores(role)
+  const title = `Your grade as ${role.kind.name} is ${grade}`
+  if (grade) notify(role.holder, title, 'See Role appraisal › My roles › Annual grade.', company.now())
+}
+
 /** Whoever closed a role hears why it came back. */
 export const setUp: Answers['setUp'] = company => {
   if (company.code !== 'AMBRA') return
@@ -123,7 +134,7 @@ export const microService: Answers['microService'] = {
       startDate: midnight(role.from),
       endDate: midnight(role.to),
       isCloseRole: Number(isClosed(role)),
-      shouldOpenRoleCloser: Number(statusIdOf(asking.company, role) >= 3),
+      shouldOpenRoleCloser: Number(mayBeClosed(asking.company, role)),
       isRecloseCloseRole: Number(role.closure === 'sentBack'),
     }))
   },
@@ -197,7 +208,12 @@ export const microService: Answers['microService'] = {
     }
     scores.remark = remark
     role.closure = isReva ? 'rescored' : 'closed'
-    if (!isReva) {
+    if (isReva) {
+      const title = `${nameOf(role.holder)}, ${role.kind.name}: closed anew${grade ? ` with the grade ${grade}` : ''}`
+      const news = `“${remark}” See Role appraisal › My team › Close roles.`
+      notify(repaOf(asking.company, role), title, news, asking.company.now())
+      tellGrade(asking.company, role)
+    } else {
       const title = `${nameOf(role.holder)}, ${role.kind.name}: the closure waits for your review`
       const news = `“${remark}” Please review it in Role appraisal › My team › Review closures.`
       notify(revaOf(asking.company, role), title, news, asking.company.now())
@@ -227,29 +243,34 @@ export const microService: Answers['microService'] = {
     const { company, query } = asking
     const repa = personOf(company, query.RepaEmployeeCode)
     const closed = rolesAs(asking, 'reva').filter(role => isClosed(role) && role.holder.manager === repa.code)
-    const roles = onPage(narrowed(closed, query), query).map(role => ({
-      ...closureFields(role),
-      revaStatusDesc: waitsForReview(role)
-        ? 'Review pending'
-        : role.closure === 'approved'
-          ? 'Approved'
-          : 'Closed by REVA',
-      startDate: writeDay(role.from, 'DD MMM YYYY'),
-      endDate: writeDay(role.to, 'DD MMM YYYY'),
-      repaName: nameOf(repa),
-      repaNormalKraScore: kraScoreOf(company, role, role.scores.REPA),
-      repaEaseScore: role.scores.REPA.ease ?? null,
-      repaDiscretionaryScore: discretionaryOf(role.scores.REPA),
-      repaGrading: role.scores.REPA.grade ?? null,
-      repaRemark: role.scores.REPA.remark ?? null,
-    }))
+    const pendingFirst = closed.toSorted((a, b) => Number(waitsForReview(b)) - Number(waitsForReview(a)))
+    const roles = onPage(narrowed(pendingFirst, query), query).map(role => {
+      const scores = finalScores(role)
+      return {
+        ...closureFields(role),
+        revaStatusDesc: waitsForReview(role)
+          ? 'Review pending'
+          : role.closure === 'approved'
+            ? 'Approved'
+            : 'Closed by REVA',
+        startDate: writeDay(role.from, 'DD MMM YYYY'),
+        endDate: writeDay(role.to, 'DD MMM YYYY'),
+        repaName: nameOf(repa),
+        repaNormalKraScore: kraScoreOf(company, role, scores),
+        repaEaseScore: scores.ease ?? null,
+        repaDiscretionaryScore: discretionaryOf(scores),
+        repaGrading: scores.grade ?? null,
+        repaRemark: scores.remark ?? null,
+      }
+    })
     return { repaEmployeeName: nameOf(repa), roles }
   },
 
   approveRoleCloser(asking) {
     const role = changeable(asking.company, requestedRole(asking, 'reva'))
-    if (!waitsForReview(role)) refuse('This role does not wait for a review.')
+    if (!waitsForReview(role)) refuse('This role has been reviewed already.')
     role.closure = 'approved'
+    tellGrade(asking.company, role)
     return good(null, { message: 'Role approved successfully' })
   },
 

@@ -88,7 +88,7 @@ function roleOf(company: Company, year: number, sample: Sample, index: number): 
   )
   const given = {
     kras: Object.fromEntries(usual.map(([id, weightage]) => [id, weightage - 2 - (index % 4)])),
-    ease: index % 2 ? 8 : 0,
+    ease: index % 2 ? 8 : undefined,
     discretionary: { LEAD: 4, TEAM: 4.5, CUST: 3.5, INIT: 4 },
     grade,
   }

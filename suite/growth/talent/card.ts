@@ -87,12 +87,15 @@ export const microService: Answers['microService'] = {
       }))
   },
 
-  /** The running year isn't rated yet. */
+  /** The running year isn't rated yet, and the bank gives its grades in the role appraisal. */
   getOverAllRatingHistory(asking) {
     const holder = holderOf(asking)
     return yearsOf(asking.company, holder).map((year, index, years) => ({
       year: yearName(year),
-      rating: index === years.length - 1 ? null : 3 + ((idOf(holder) + year) % 4) / 2,
+      rating:
+        index === years.length - 1 || asking.company.code === 'AMBRA'
+          ? null
+          : 3 + ((idOf(holder) + year) % 4) / 2,
     }))
   },
 

@@ -5,6 +5,7 @@ const places: [name: string, Address][] = [
   ['Review closures', 'cdsCommonLayout/myteam/revaCloser'],
   ['CIF approval', 'cdsCommonLayout/myteam/cifapproval'],
   ['CIF tagging', 'cdsCommonLayout/myroles/ciftagging'],
+  ['Annual grade', 'cdsCommonLayout/myroles/annualgrade'],
   ['My team', 'cdsCommonLayout/myteam'],
   ['My roles', 'cdsCommonLayout/myroles'],
   ['Feedback', 'cdsCommonLayout/feedback'],

@@ -18,9 +18,9 @@ const forTeam = { needsTeam: true, hasSearch: true }
 const cdsDashboardSubItems: Record<string, SubItem[]> = {
   myroles: [
     { fieldCode: 'myroles', title: 'My roles', list: () => view('cdsMyRolesView') },
-    { fieldCode: 'myperformance', title: 'Performance', list: () => view('myPerformanceView') },
-    { fieldCode: 'selfappraisal', title: 'Self-appraisal', list: () => view('selfAppraisalListView') },
     { fieldCode: 'annualgrade', title: 'Annual grade', list: () => view('annualGradingReportView') },
+    { fieldCode: 'myperformance', title: 'Monthly scores', list: () => view('myPerformanceView') },
+    { fieldCode: 'selfappraisal', title: 'Self-appraisal', list: () => view('selfAppraisalListView') },
     { fieldCode: 'ciftagging', title: 'CIF tagging', list: () => view('cdsEmpCifListView') },
   ],
   myteam: [

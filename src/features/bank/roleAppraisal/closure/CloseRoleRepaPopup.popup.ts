@@ -13,6 +13,7 @@ import { button, buttonRow, submitButton } from '../../staffButtons'
 import { figureField, figureRow, roleSummary, totalBox } from '../parts'
 import { monthlyTable } from '../performance/monthlyScores'
 import {
+  approveClosure,
   type Closable,
   getAssignedEaseKRAList,
   getDiscretionaryList,
@@ -41,6 +42,8 @@ interface Options {
   duration: string
   /** Who closes the role; without one the closure is only read. */
   respondentType?: RespondentType
+  /** The RevA reads the closure to approve it. */
+  isToApprove?: boolean
 }
 
 const { ohSnapTitle } = textMessages.messageTitle
@@ -50,7 +53,7 @@ const grades = choicesOf(['AAA', 'AA', 'A', 'B', 'C'])
 const mostDiscretionary = 5
 const halves = choicesOf(Array.from({ length: 2 * mostDiscretionary + 1 }, (_, count) => String(count / 2)))
 
-/** The scores, grade and remark with which a role is closed. True once it is. */
+/** The scores, grade and remark with which a role is closed. True once it is, or once the closure is approved. */
 export default class CloseRolePopup extends View<Options, boolean> {
   private kras = new Fetched(this, () => getMeasurableAndNonMeasurableKraList(this.options.details))
   private easeKra = new Fetched(this, () => getAssignedEaseKRAList(this.options.details))
@@ -116,6 +119,11 @@ export default class CloseRolePopup extends View<Options, boolean> {
     this.close(true)
   }
 
+  private approve = async () => {
+    await approveClosure(this.options.details)
+    this.close(true)
+  }
+
   private scoreRow = (one: AppraisalScore) => {
     const { name, kra, score } = one
     const weightage = kra.defaultWeightage ?? kra.userWeightage ?? ''
@@ -169,7 +177,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
   }
 
   override render() {
-    const { details, duration, respondentType } = this.options
+    const { details, duration, respondentType, isToApprove } = this.options
     const { closure } = this
     const { cdsRole, roleType, location } = details
     return sheet(this, {
@@ -178,7 +186,8 @@ export default class CloseRolePopup extends View<Options, boolean> {
         ${roleSummary({ Role: cdsRole, Duration: duration, Type: roleType, Location: location, Cohort: '' }, details)}
         ${this.kraScores(closure)} ${this.discretionaryScores(closure)} ${this.gradeAndRemark(closure)}`,
       foot: buttonRow(
-        button(respondentType ? 'Cancel' : 'Close', () => this.close()),
+        button(respondentType || isToApprove ? 'Cancel' : 'Close', () => this.close()),
+        isToApprove && button('Approve', this.approve, 'main'),
         respondentType && submitButton('Submit', { isDisabled: !this.isLoaded }),
       ),
       onSubmit: this.submit,

@@ -12,6 +12,7 @@ import { isAboveWeightage, repaKraScore } from './rules'
 
 const team = 'cdsCommonLayout/myteam'
 const compliance = 'Priya Nair, Compliance Officer'
+const branch = 'Priya Nair, Branch Manager'
 const relations = 'Priya Nair, Relationship Manager'
 const score = (kra: string) => page.getByRole('textbox', { name: new RegExp(`^${kra} Points`) })
 const grade = () => page.getByRole('combobox', { name: 'Grade' })
@@ -81,7 +82,8 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
     ],
   })
 
-  await onCard(relations, 'Close Role')
+  await expect.element(buttonIn(card(relations), 'View')).toBeVisible()
+  await onCard(branch, 'Close Role')
   await expect
     .element(page.getByRole('table'))
     .toHaveTextContent(inOrder('Apr', 'Mar', 'Deposit growth', 'Rs crore'))
@@ -102,12 +104,12 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await expect
     .element(card(compliance))
     .toHaveTextContent(/KRA scores\s*62\s*Discretionary scores\s*5.5\s*Awarded Grade\s*A\s*Remark\s*100%/)
-  await onCard(relations, 'Approve')
+  await onCard(branch, 'Approve')
   await expect
-    .element(page.getByRole('alertdialog').or(page.getByRole('dialog')))
-    .toHaveTextContent(relations)
-  await answer('Confirmation', 'Approve')
-  await expect.element(card(relations)).toHaveTextContent('Approved')
+    .element(sheet('Role closure'))
+    .toHaveTextContent(inOrder('Priya Nair', 'Branch Manager', 'Ease of banking', '9', 'Discretionary total'))
+  await answer('Role closure', 'Approve')
+  await expect.element(card(branch)).toHaveTextContent('Approved')
   await onCard(compliance, 'Close Role')
   await expect.element(score('Deposit growth')).toHaveValue('24')
   await expect.element(score('Ease of banking')).toHaveValue('')
@@ -117,7 +119,9 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await submitWithout('Ease of banking, Teamwork, Customer focus')
   await expect
     .element(card(compliance))
-    .toHaveTextContent(/Closed by REVA.*Awarded Grade\s*A\s*Remark\s*100%\s*Approve/)
+    .toHaveTextContent(
+      /Closed by REVA.*KRA scores\s*67.*Awarded Grade\s*AA\s*Remark\s*Better than scored\s*Approve/,
+    )
   expect(suite.last('saveRoleCloserKraScore').kraScores[0]).toEqual({ kraRequestId: '1', scoreValue: '29' })
   backButtonHandler()
   await expect.element(card('Sanjay Kulkarni')).toHaveTextContent(/Total Pending\s*2/)
@@ -152,7 +156,7 @@ test('a budgetary role shows its months, and full marks are refused beyond half 
       role.closure = 'closed'
       role.scores.REPA.discretionary = { LEAD: 5, TEAM: 5, CUST: 5, INIT: 5 }
     }
-  await onCard('Priya Nair, Branch Manager', 'Close Role')
+  await onCard(branch, 'Close Role')
   await expect.element(page.getByRole('table')).toBeVisible()
   expect(suite.last('getMeasurableAndNonMeasurableKRA')).toMatchObject({ IsMeasurable: 'false' })
   for (const parameter of ['Leadership', 'Teamwork', 'Customer focus', 'Initiative'])
@@ -185,7 +189,7 @@ test('a measurable role is closed although the server has no months, no ease KRA
   suite.trouble('getMeasurableAndNonMeasurableKRA', { refuse: 'Nothing is evaluated yet' })
   suite.trouble('getAssignedEaseKRA', { status: 500 })
   suite.trouble('getDiscretionaryKRA', { refuse: 'No data found' })
-  await onCard(relations, 'Close Role')
+  await onCard(branch, 'Close Role')
   await fill('Remark', 'Too short to judge')
   await expect.element(button('Retry').nth(1)).toBeVisible()
   await expect.element(button('Submit')).toBeDisabled()

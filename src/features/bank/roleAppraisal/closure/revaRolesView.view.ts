@@ -3,11 +3,10 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { TypedSearch } from '#ui/typedSearch'
-import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
 import { AppraisalList, between, holderHead, searching } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
-import { approveClosure, getRevaRoles, type ReviewedRole } from './closure.server'
+import { getRevaRoles, type ReviewedRole } from './closure.server'
 import { repaKraScore } from './rules'
 
 const repaScores = (role: ReviewedRole) => html`
@@ -36,25 +35,13 @@ export default class RevaRoles extends View<{ repaCode: string }> {
     },
   )
 
-  private async approve(role: ReviewedRole) {
-    const question = 'Are you sure you want to approve the scores of the reporting authority?'
-    const about = holderHead(role, role.cdsRole).label
-    if (!(await isConfirmed(question, 'Approve', { about }))) return
-    await approveClosure(role)
-    await this.roles.load()
-  }
-
   private card = (role: ReviewedRole) => {
     const duration = between(role.startDate, role.endDate)
+    const decide = (how: { isToApprove: true } | { respondentType: 'REVA' }) =>
+      this.roles.after(showPopup('CloseRoleRepaPopup', { details: role, duration, ...how }))
     const actions: CardAction[] = [
-      ['Approve', () => this.approve(role)],
-      [
-        'Close Role',
-        () =>
-          this.roles.after(
-            showPopup('CloseRoleRepaPopup', { details: role, duration, respondentType: 'REVA' }),
-          ),
-      ],
+      ['Approve', () => decide({ isToApprove: true })],
+      ['Close Role', () => decide({ respondentType: 'REVA' })],
     ]
     return listCard({
       ...holderHead(role, role.cdsRole),

@@ -5,7 +5,7 @@ import { countCards } from '#ui/countCards'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { getUserRoleData } from '../roleAppraisal.server'
-import { noResult } from '../roleList'
+import { dataNotFound, noResult } from '../roleList'
 import { type MonthlyRow, monthlyTable } from './monthlyScores'
 import { formula, saveFormula, saveScores } from './papers'
 import { type AppraisalEvaluation, getUserPerformance } from './performance.server'
@@ -70,12 +70,18 @@ export default class MyPerformance extends View {
         this.roleUnitId = id
       },
     })}
-    ${isUnclear ? html`<p class="small m-0">${t('These scores are of one role only. Select yours.')}</p>` : nothing}`
+    ${isUnclear ? html`<p class="m-0">${t('These scores are of one role, and not your grade for the year. Select the role.')}</p>` : nothing}`
   }
 
   override render() {
+    const empty = this.roleUnitId
+      ? {
+          ...dataNotFound(),
+          text: t('Not every role has monthly scores. Your grade is under “Annual grade”.'),
+        }
+      : noResult()
     return html`<div class="stack">
-      ${this.roleSelector()} ${this.evaluation.show(renderMyPerformance, { empty: noResult() })}
+      ${this.roleSelector()} ${this.evaluation.show(renderMyPerformance, { empty })}
     </div>`
   }
 }

@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { answer, lastYear, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { choose, region } from '#tests/profile'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 /** April is the third cell, after the unit and the weightage. */
 const scoredMonths = () =>
@@ -16,7 +16,7 @@ const scoredMonths = () =>
     .filter(cell => Number(cell.textContent)).length
 
 test('shows the monthly scores by role with the details of a KRA, and saves them', async () => {
-  const suite = await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Performance')
+  const suite = await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Monthly scores')
   await expect.poll(scoredMonths).toBe(8)
   expect(suite.last('getMonthlyEvaluationData')).toEqual({
     AssessmentYearId: '2026',
@@ -42,7 +42,7 @@ test('shows the monthly scores by role with the details of a KRA, and saves them
   expect(await fakeDevice.saved[0]!.file.slice(0, 4).text()).toBe('%PDF')
 
   await choose('Role', 'Compliance Officer')
-  await expect.element(page.getByText('Data not found')).toBeVisible()
+  await sees('Your grade is under “Annual grade”.')
 })
 
 test('there is an annual grade only for a year that was reviewed', async () => {
