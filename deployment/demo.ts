@@ -80,7 +80,7 @@ export default deploy({
     HashKey: 'ZGVtbw==',
     aesKey: 'demo-id-number-1',
     pmsApiKey: 'demo01',
-    pushRestApiKey: 'ZGVtbw==',
+    pushRestApiKey: 'demodemodemodemodemodemodemodemodemodemodemodemo',
     sundriesEmpDataKey: 'demo-staff-data1',
   },
   versionServer: '/suite/mservices/',

@@ -648,7 +648,7 @@ test('what is changed in a policy after its first save stands there again', asyn
   const next = () => button(page, 'Next').click()
   await goTo(page, 'ambraCareLayout')
   const card = () => page.getByRole('region', { name: 'Ambra Health Care' })
-  await card().getByRole('button', { name: 'Enrol' }).click()
+  await card().getByRole('button', { name: 'Enrol', exact: true }).click()
   await button(page, 'Copy my registered address').click()
   await next()
   await type(page.getByLabel('Nominee name'), 'Sudha')
