@@ -1,16 +1,26 @@
 import { addDays } from '#base/days'
+import { requestOf } from '#suite/approvals/approvals'
 import { detail, waiting } from '#suite/approvals/waiting'
 import { dashed, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf } from '#suite/files'
-import { letterFile } from '#suite/profile/documents'
+import { writeLetter } from '#suite/profile/documents'
 import type { NewRequest } from '#suite/requests'
 import type { Answers } from '#suite/suite'
+import { letters, transferInWords } from './transferRequests'
 
 export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
 
 export const core: Answers['core'] = {
-  getTransferSasUrl: ({ body }) => ({ Message: `${addressOf(body.FileName)}?sig=demo` }),
+  getTransferSasUrl({ company, person, body }) {
+    const letter = letters.find(({ LetterPath }) => LetterPath === body.FileName)
+    const request = letter && requestOf({ company, person, body: { ID: body.Recordid } })
+    return {
+      Message: request
+        ? writeLetter(company, letter.LetterName, transferInWords(company, request, letter))
+        : `${addressOf(body.FileName)}?sig=demo`,
+    }
+  },
 }
 
 export function requests(company: Company): NewRequest[] {
@@ -34,11 +44,7 @@ export function requests(company: Company): NewRequest[] {
       },
       { ...move, Attribute: 'Reporting manager', CurrentAttribute: nameOf(personOf(company, 'M1001')) },
     ],
-    letters: [
-      { LetterId: 1, LetterName: 'No letter' },
-      { LetterId: 2, LetterName: 'Transfer order', LetterPath: 'Transfer order.pdf' },
-      { LetterId: 3, LetterName: 'Transfer order with relocation', LetterPath: 'Relocation order.pdf' },
-    ],
+    letters: [{ LetterId: 1, LetterName: 'No letter' }, ...letters],
     history: [{ ...move, CreatedDate: dashed(addDays(today, -2)), Remark: 'Asked for by the employee' }],
   }
   return [
@@ -52,14 +58,4 @@ export function requests(company: Company): NewRequest[] {
       { askedBy: 'H1001', from: effective, to: effective },
     ),
   ]
-}
-
-const moved = [
-  'You are transferred to the place, and from the day, that your request names.',
-  'Your pay and your grade stay as they are.',
-]
-
-export const files: Answers['files'] = {
-  ...letterFile('Transfer order', ...moved),
-  ...letterFile('Relocation order', ...moved, 'The company pays for the move of your household.'),
 }

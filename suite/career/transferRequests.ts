@@ -5,11 +5,19 @@ import type {
   TransferRequestQuestion,
 } from '#features/career/transferRequests/transferRequests.server'
 import { type Id, isSameId } from '#server/read'
-import { dayInWords, todayOf } from '#suite/calendar'
-import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
+import { dashed, dayInWords, todayOf } from '#suite/calendar'
+import {
+  type Company,
+  findPerson,
+  nameOf,
+  type Person,
+  personInCare,
+  personOf,
+  reportsOf,
+} from '#suite/company'
 import { keepFile } from '#suite/files'
 import { sendLetter } from '#suite/profile/documents'
-import { addRequest, requestsOf } from '#suite/requests'
+import { addRequest, type Request, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import type { SentFor } from '#suite/wanted'
 import { changeFrom, holderUnitsOf, positionHeldBy, updateHolder } from './positions/store'
@@ -35,7 +43,7 @@ const isKnown = ({ code }: Company, type: TypeName) => code === 'AMBRA' || !/^(C
 
 const initiators: Record<string, string> = { 1: 'Management', 2: 'Employee' }
 
-const letters = [
+export const letters = [
   { LetterId: 2, LetterName: 'Transfer order', LetterPath: 'Transfer order.pdf' },
   { LetterId: 3, LetterName: 'Transfer order with relocation', LetterPath: 'Relocation order.pdf' },
 ]
@@ -197,6 +205,23 @@ export const core: Answers['core'] = {
   saveTransferRequest,
 }
 
+interface Moved {
+  attributes: Partial<Record<'Attribute' | 'RecommendedAttribute', string>>[]
+}
+
+export function transferInWords(
+  company: Company,
+  { employee, from, details }: Pick<Request, 'employee' | 'from' | 'details'>,
+  { LetterId }: (typeof letters)[number],
+) {
+  const { attributes } = details.transfer as Moved
+  return [
+    `${nameOf(personOf(company, employee))}, employee ${employee}, is transferred from ${dashed(from)}.`,
+    ...attributes.flatMap(({ Attribute, RecommendedAttribute: to }) => (to ? `${Attribute}: ${to}` : [])),
+    LetterId === 3 ? 'The company pays for the move of the household.' : 'Pay and grade stay as they are.',
+  ]
+}
+
 export const decided: Answers['decided'] = {
   'transfer/Transfer'(company, { status, employee, from, details, decisionRemark }) {
     const transfer = details.transfer as {
@@ -208,7 +233,13 @@ export const decided: Answers['decided'] = {
     if (status !== 'Approved') return
     const chosen = (details.letterId ?? transfer.applicableLetterId) as Id
     const letter = letters.find(({ LetterId }) => isSameId(LetterId, chosen))
-    if (letter) sendLetter(company, employee, letter.LetterName, letter.LetterPath)
+    if (letter)
+      sendLetter(
+        company,
+        employee,
+        letter.LetterName,
+        transferInWords(company, { employee, from, details }, letter),
+      )
     changeFrom(company, from, day => {
       const position = positionHeldBy(company, employee)
       if (!position) return

@@ -1,5 +1,5 @@
 import { holderUnitsOf, positionHeldBy } from '#suite/career/positions/store'
-import { digitsOf, findPerson, nameOf, type Person } from '#suite/company'
+import { bloodGroupOf, digitsOf, findPerson, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
 import {
@@ -46,7 +46,7 @@ const personal: Section = {
         CountryofBirth: 'India',
         StateofBirth: 'Kerala',
         PlaceofBirth: 'Kochi',
-        BloodGroupID: 'B+',
+        BloodGroupID: bloodGroupOf(person),
         ...marriageOf(person, 'MaritalStatusID'),
         ShirtSize: 'M',
         IsBloodDonor: true,

@@ -59,26 +59,30 @@ const others: SentFor<typeof getDocumentsDetails> = [
   },
 ]
 
-/** A letter's file, for a feature's `files`. */
-export const letterFile = (title: string, ...lines: string[]): Answers['files'] => ({
-  [`stored/${title}.pdf`]: ({ company }) => pdf(title, [company.name, ...lines, 'Human Resources']),
-})
+/** What each letter that was written says. */
+const texts = kept(() => [] as [title: string, lines: string[]][])
+
+/** Where a letter can be read. */
+export function writeLetter(company: Company, title: string, lines: string[]) {
+  const number = texts(company).push([title, lines]) - 1
+  return `/suite/files/letters/${number}.pdf?sig=listed`
+}
 
 const sentLetters = kept(() => new Map<string, SentFor<typeof getDocumentsDetails>>())
 
 /** Puts a letter among somebody's documents, and tells them. */
-export function sendLetter(company: Company, code: string, name: string, fileName: string) {
+export function sendLetter(company: Company, code: string, title: string, lines: string[]) {
   const letter = {
     ...appointment,
     uploadedOn: writeDay(todayOf(company), 'DD MMM YYYY'),
-    name,
+    name: title,
     description: null,
-    fileName,
-    downloadFileName: linkTo(fileName),
+    fileName: `${title}.pdf`,
+    downloadFileName: writeLetter(company, title, lines),
   }
   const letters = sentLetters(company)
   letters.set(code, [letter, ...(letters.get(code) ?? [])])
-  notify(personOf(company, code), name, 'Open Documents in My profile to read it.', company.now())
+  notify(personOf(company, code), title, 'Open Documents in My profile to read it.', company.now())
 }
 
 export const microService: Answers['microService'] = {
@@ -91,9 +95,16 @@ export const microService: Answers['microService'] = {
   },
 }
 
-export const files = samples(
-  'Letter of appointment.pdf',
-  'Degree scroll.pdf',
-  'Degree_certificate_and_marks_Priya_Nair_2012.pdf',
-  'report.v2.PDF',
-)
+export const files: Answers['files'] = {
+  ...samples(
+    'Letter of appointment.pdf',
+    'Degree scroll.pdf',
+    'Degree_certificate_and_marks_Priya_Nair_2012.pdf',
+    'report.v2.PDF',
+  ),
+  'letters/*'({ company, key }) {
+    const [title, lines] =
+      texts(company)[Number.parseInt(key.split('/').at(-1)!, 10)] ?? refuse('No such letter')
+    return pdf(title, [company.name, ...lines, 'Human Resources'])
+  },
+}

@@ -1,5 +1,5 @@
 import { dayOf } from '#base/days'
-import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { bloodGroupOf, type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
 import { inPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
@@ -53,7 +53,7 @@ const personal: Section = {
       CountryofBirth: 'India',
       StateOfBirth: 'Kerala',
       Nationality: 'Indian',
-      BloodGroupID: 'B+',
+      BloodGroupID: bloodGroupOf(person),
       ...marriageOf(person, 'MaritalStatusDesc'),
     },
   ],

@@ -58,11 +58,6 @@ export const actionTypes: Record<number, ActionType> = {
   },
 }
 
-/** A transfer's order is the same for all. */
-export const ownLetters = [
-  ...new Set(['Office memo', ...Object.values(actionTypes).map(({ letter }) => letter)]),
-].filter(name => name !== 'Transfer order')
-
 export const actionTypeOf = (id: unknown) =>
   actionTypes[Number(id)] ?? refuse('This action type does not exist.')
 

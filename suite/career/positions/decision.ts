@@ -1,13 +1,13 @@
 import { addDays, type Day, isDay } from '#base/days'
 import type { TransferDecision } from '#features/career/positions/decision/decision.server'
 import { requestOf } from '#suite/approvals/approvals'
-import { todayOf } from '#suite/calendar'
+import { dashed, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
-import { letterFile, sendLetter } from '#suite/profile/documents'
+import { sendLetter } from '#suite/profile/documents'
 import { decide, type Request } from '#suite/requests'
 import { type Answers, good, refuse } from '#suite/suite'
-import { actionTypeOf, checklistItems, ownLetters } from './actionTypes'
+import { actionTypeOf, checklistItems } from './actionTypes'
 import { breakupOf, revisedSalariesOf, salaryOf } from './salaries'
 import {
   changeFrom,
@@ -55,7 +55,12 @@ export const decided: Answers['decided'] = {
     const { letter, effectiveDate } = transfer
     if (request.status !== 'Approved' || becomesOrder(company, transfer)) return
     changeFrom(company, effectiveDate, day => moveHolder(company, transfer, day))
-    if (letter) sendLetter(company, request.employee, letter, `${letter}.pdf`)
+    if (letter)
+      sendLetter(company, request.employee, letter, [
+        `${nameOf(personOf(company, request.employee))}, employee ${request.employee}, from ${dashed(effectiveDate)}:`,
+        descriptionOf(transfer),
+        ...typeNames.flatMap(type => (transfer.after[type] ? `${type}: ${transfer.after[type]}` : [])),
+      ])
   },
 }
 
@@ -79,10 +84,7 @@ export const requests: Answers['requests'] = company => {
   return [requestFor('E1008', transfer, company.now() - 30 * 3_600_000)]
 }
 
-export const files: Answers['files'] = {
-  ...samples('Promotion note.pdf'),
-  ...Object.assign({}, ...ownLetters.map(name => letterFile(name, 'It holds from the day that was agreed.'))),
-}
+export const files = samples('Promotion note.pdf')
 
 function rowsOf(company: Company, transfer: StoredTransfer) {
   const { name } = actionTypeOf(transfer.actionType)

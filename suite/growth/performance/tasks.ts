@@ -1,7 +1,8 @@
 import { frequencyOf } from '#features/growth/performance/tasks/reminderRules'
-import { todayOf } from '#suite/calendar'
+import { dayInWords, todayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { idOf } from './people'
@@ -164,7 +165,18 @@ export const pms: Answers['pms'] = {
 
   addTask(asking) {
     const { company, person } = asking
-    return { Status: true, TaskDetails: sentTask(addTask(company, person, written(asking))) }
+    const task = addTask(company, person, written(asking))
+    const { assignee, due } = task
+    if (assignee !== person) {
+      const words = [due && `It is due on ${dayInWords(due)}.`, 'Read what it is about in Goals.']
+      notify(
+        assignee,
+        `${nameOf(person)} gave you a task: ${task.name}`,
+        words.filter(Boolean).join(' '),
+        company.now(),
+      )
+    }
+    return { Status: true, TaskDetails: sentTask(task) }
   },
 
   updateTask: update,

@@ -30,7 +30,7 @@ test("sends the approver's letter and documents with a transfer, but none that w
   await letter.selectOptions('No letter')
   await expect.element(dialog.getByRole('button', { name: 'Download the letter' })).not.toBeInTheDocument()
   await letter.selectOptions('Transfer order with relocation')
-  await expect.element(dialog.getByRole('img', { name: /Relocation order/ })).toBeVisible()
+  await expect.element(dialog.getByRole('img', { name: /The company pays for the move/ })).toBeVisible()
   await dialog.getByRole('button', { name: 'Download the letter' }).click()
   await page
     .getByRole('dialog', { name: 'File downloaded successfully' })
