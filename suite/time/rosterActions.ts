@@ -1,10 +1,11 @@
 import { weekdayOf } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { dayInWords, todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { plan, workerInCare } from './plant'
 import { daysAsked, listed, teamsOf } from './roster'
-import { isOff, shiftsOf } from './workDays'
+import { isOff, shiftsOf, shiftWithTimes } from './workDays'
 
 const night = '4'
 const off = 'WO'
@@ -47,6 +48,20 @@ function planning(asking: Asking) {
   return { people: peopleOf(asking, asking.body.EmployeeCodes), days }
 }
 
+/** Whoever is planned for hears of it. */
+function tell({ company, person }: Asking, people: Person[], what: string, days = [todayOf(company)]) {
+  const [first, last] = [days[0]!, days.at(-1)!].map(day => dayInWords(day))
+  const when = first === last ? `On ${first}` : `From ${first} to ${last}`
+  for (const one of people)
+    if (one !== person)
+      notify(
+        one,
+        `Your roster has changed: ${what}`,
+        `${when}. Open Attendance to see your days.`,
+        company.now(),
+      )
+}
+
 const needsAccess = ({ code }: Company) => code === 'NEXT' && refuse('You have no access to this.')
 
 const isTrainee = ({ designation }: Person) => designation.startsWith('Trainee')
@@ -71,6 +86,8 @@ export const core: Answers['core'] = {
       for (const date of days)
         plan(company, person, date, { shift: shift.id, ...(isCalledIn && { isOff: false }) })
     }
+    const moved = people.filter(one => !barred.includes(one))
+    tell(asking, moved, shiftWithTimes(shift), days)
     const reasons = barred.map(noNights)
     if (people.length > barred.length) reasons.push('All others have the new shift.')
     return {
@@ -106,6 +123,7 @@ export const core: Answers['core'] = {
       for (const person of people)
         plan(company, person, date, shift === off ? { isOff: true } : { shift, isOff: false })
     }
+    tell(asking, people, body.RosterCode, days)
     return saved(1, 'Pattern applied successfully.')
   },
   getRosterWoPatterns({ company }) {
@@ -127,6 +145,7 @@ export const core: Answers['core'] = {
       return saved(0, `Nothing was changed: none of these days is a day off (${Combination}).`)
     for (const person of people)
       for (const date of days) plan(company, person, date, { isOff: weekdays.includes(weekdayOf(date)) })
+    tell(asking, people, `${Combination} off`, days)
     return saved(1, 'Weekly off pattern applied successfully.')
   },
 }
@@ -149,6 +168,9 @@ export const microService: Answers['microService'] = {
     const card =
       rateCards.find(one => one.payGroupID === body.payGroupID && one.comboID === body.comboID) ??
       refuse('Unknown rate card.')
-    for (const { code } of peopleOf(asking, body.employeeCodes)) changedCards(company).set(code, card)
+    const people = peopleOf(asking, body.employeeCodes)
+    for (const { code } of people) changedCards(company).set(code, card)
+    for (const one of people)
+      notify(one, `Your rate has changed: ${card.payGroupDescription}`, 'It holds from today.', company.now())
   },
 }
