@@ -5,18 +5,14 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
-import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { getAmountInrFraction } from '#ui/money'
-import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { stayText } from '../dateFields'
 import { takesBed } from '../houseTypes'
 import type { StaySearch } from './search'
 import { getGuestHouseList, type House } from './search.server'
-
-const isFull = ({ availableRooms }: House) => availableRooms === 0
 
 /** The houses that a search has found. */
 export default class StayList extends HandedPage<StaySearch> {
@@ -25,17 +21,6 @@ export default class StayList extends HandedPage<StaySearch> {
 
   private houses = new Fetched(this, () => getGuestHouseList(this.handed))
 
-  /** The city's other houses, where the chosen place has no free one. */
-  private nearby = new Following(
-    this,
-    () => !!this.given?.locationId && this.houses.value?.every(isFull) && this.inWholeCity,
-    getGuestHouseList,
-  )
-
-  private get inWholeCity(): StaySearch {
-    return { ...this.handed, locationId: undefined }
-  }
-
   private changeSearch = async () => {
     const search = await showPopup('changeStaySearch', { earlier: this.handed })
     if (!search) return
@@ -43,32 +28,25 @@ export default class StayList extends HandedPage<StaySearch> {
     this.houses.loadAnew()
   }
 
-  private async book(house: House, search: StaySearch) {
-    const isBooked = await showPopup('guestHouseDetailsView', { search, house })
+  private async book(house: House) {
+    const isBooked = await showPopup('guestHouseDetailsView', { search: this.handed, house })
     if (isBooked) navigate(this.list, { replace: true })
   }
 
-  private card(house: House, search: StaySearch) {
-    const name = house.guestHouseName || search.houseTypeName
+  private card = (house: House) => {
+    const name = house.guestHouseName || this.handed.houseTypeName
+    const isFull = house.availableRooms === 0
     return html`<article class="card card-body gap-3" aria-label=${name}>
       <div><h2>${name}</h2><small>${house.address}</small></div>
       ${facts({
-        [takesBed(search) ? 'A bed per night' : 'A room per night']: getAmountInrFraction(house.pricePerday),
-        'Rooms free': isFull(house) ? undefined : house.availableRooms,
+        [takesBed(this.handed) ? 'A bed per night' : 'A room per night']: getAmountInrFraction(
+          house.pricePerday,
+        ),
+        'Rooms free': isFull ? undefined : house.availableRooms,
       })}
-      ${
-        isFull(house)
-          ? html`<div>${badge('warning', 'No room is free on these dates')}</div>`
-          : html`<button class="btn btn-light" @click=${() => this.book(house, search)}>${t('Select')}</button>`
-      }
+      ${isFull ? html`<div>${badge('warning', 'No room is free on these dates')}</div>` : nothing}
+      ${isFull ? nothing : html`<button class="btn btn-light" @click=${() => this.book(house)}>${t('Select')}</button>`}
     </article>`
-  }
-
-  private freeNearby() {
-    const houses = this.nearby.value?.filter(house => !isFull(house)) ?? []
-    if (!houses.length) return nothing
-    const cards = houses.map(house => this.card(house, this.inWholeCity))
-    return section({ title: t('Free in the same city') }, html`<div class="stack">${cards}</div>`)
   }
 
   override render() {
@@ -85,8 +63,7 @@ export default class StayList extends HandedPage<StaySearch> {
         <small class="d-block">${dotted(search.purposeName, search.reasonName)}</small>
         <button class="btn btn-link" @click=${this.changeSearch}><i class="bi bi-pencil"></i>${t('Change search')}</button>
       </section>
-      ${this.houses.show(houses => html`${houses.map(house => this.card(house, search))}`, { empty })}
-      ${this.freeNearby()}
+      ${this.houses.show(houses => html`${houses.map(this.card)}`, { empty })}
     </main>`
   }
 }

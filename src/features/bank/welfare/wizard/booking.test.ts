@@ -206,7 +206,8 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await sees('You are not among the guests.')
   await addGuest('Self', '101')
   await expect.element(dialog).not.toHaveTextContent('among the guests')
-  await addGuest('Others', '102', { Name: 'Madav Sane', Gender: 'Male' })
+  const contact = { 'Mobile No': '9822011003', Email: 'guest@mail.example' }
+  await addGuest('Others', '102', { Name: 'Madav Sane', Gender: 'Male', ...contact })
   await marks('Please select a date of birth')
   await fill('Date of Birth', '1960-02-02')
   await button('Save guest').click()
@@ -246,7 +247,7 @@ test('a holiday home takes two rooms, the family and others', async () => {
     guestDetails: [
       { relationShipId: '81', mobileNumber: '9822011002', email: 'ramesh.bhatt@ambra.example' },
       { relationShipId: -1, email: 'ramesh.bhatt@ambra.example' },
-      { relationShipId: '-2', name: 'Madhav Sane', age: 66, email: 'ramesh.bhatt@ambra.example' },
+      { relationShipId: '-2', name: 'Madhav Sane', age: 66, email: contact.Email },
     ],
   })
   expect(suite.last('reserveBedOrRoom')).toMatchObject({ roomId: 43, isReserve: false })
@@ -404,14 +405,7 @@ test('a changed search counts only once it is sent', async () => {
   await expect
     .element(page.getByRole('article', { name: 'Kothrud Guest House' }))
     .toHaveTextContent('No room is free')
-  await expect
-    .element(region('Free in the same city').getByRole('article'))
-    .toHaveAccessibleName('Deccan Guest House')
-  expect(suite.asked('getGuestHouseList').at(-2)?.query).toMatchObject({
-    PurposeId: '2',
-    ReasonId: '22',
-    LocationId: '102',
-  })
+  expect(suite.last('getGuestHouseList')).toMatchObject({ PurposeId: '2', ReasonId: '22', LocationId: '102' })
 
   history.back()
   await expect.element(page.getByRole('heading', { name: 'Search Guest House' })).toBeVisible()

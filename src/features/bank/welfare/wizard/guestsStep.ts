@@ -131,7 +131,7 @@ export class GuestsStep {
     leadTo(this.#host, '#guest')
   }
 
-  /** Whoever has no number or address of their own is reached through the user. */
+  /** Family without a number or an address of their own is reached through the user. */
   get #newGuest(): GuestValues {
     const self = this.selectedGuests.find(({ relationShipId }) => relationShipId === relations.self)
     const { email = '', mobileNumber = '' } = self ?? this.relations[0]?.known ?? {}
@@ -148,7 +148,7 @@ export class GuestsStep {
   /** What was entered was about somebody else. */
   chooseRelation = (relationShipId: string) => {
     this.form.letGo()
-    this.form.reset(this.#newGuest)
+    this.form.reset(relationShipId === relations.others ? noGuest : this.#newGuest)
     this.form.set({ relationShipId })
   }
 
