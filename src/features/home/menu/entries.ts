@@ -180,7 +180,7 @@ const table = {
       'QR Attendance',
       icon('qr-code-scan'),
       'QRCodeBaseAttendance',
-      { flag: 'qrcodemobile', finds: 'badge, code' },
+      { flag: 'qrcodemobile', finds: 'badge, code, scan' },
     ],
     showFaceAttendance: [
       'Face Attendance',
@@ -603,7 +603,7 @@ const table = {
       'help_desk',
       {
         flag: 'Helpdesk',
-        about: 'Ask for help, and read the answers',
+        about: 'Ask for yourself, and read the answers',
         finds: 'HR, laptop, complaints, tickets',
       },
     ],
@@ -629,7 +629,10 @@ const table = {
       'Settings',
       icon('gear'),
       'settings',
-      { finds: 'password, PIN, language, Hindi, English, dark, notifications, device, phone, lost, stolen' },
+      {
+        finds:
+          'password, PIN, language, Hindi, English, dark, theme, colour, notifications, device, phone, lost, stolen, what’s new, version',
+      },
     ],
   },
 } satisfies Record<string, Record<string, Row>>
