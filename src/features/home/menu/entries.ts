@@ -436,7 +436,11 @@ const table = {
       'Company reports',
       icon('bar-chart'),
       dorvekSSOToLaunch,
-      { when: () => settings.reportSiteURL, about: "Opens the company's report site" },
+      {
+        when: () => settings.reportSiteURL,
+        about: "Opens the company's report site",
+        finds: 'figures, month',
+      },
     ],
   },
   'My employment': {
