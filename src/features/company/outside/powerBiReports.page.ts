@@ -1,3 +1,4 @@
+import { keyed } from 'lit/directives/keyed.js'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched } from '#ui/states'
@@ -47,7 +48,11 @@ export default class PowerBiReports extends View {
       })}
       ${
         address
-          ? html`<iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName || t('Reports')} src=${address.href}></iframe>`
+          ? // In a frame that stays, another address would be one more step for "back".
+            keyed(
+              address.href,
+              html`<iframe class="flex-fill w-100 border-0 rounded-4" title=${reportName || t('Reports')} src=${address.href}></iframe>`,
+            )
           : emptyState({ title: t('This report cannot be shown here') })
       }`
   }
