@@ -77,7 +77,7 @@ export default deploy({
   },
   keys: {
     iv: 'demo$1',
-    HashKey: 'ZGVtbw==',
+    HashKey: 'ZGVtby1zaWduaW5nLWtleQ==',
     aesKey: 'demo-id-number-1',
     pmsApiKey: 'demo01',
     pushRestApiKey: 'demodemodemodemodemodemodemodemodemodemodemodemo',

@@ -61,7 +61,7 @@ test('a night’s shift is one day at work, on both cards and in the calendar', 
     },
   })
   const widget = page.getByRole('region', { name: 'Attendance' })
-  await expect.element(widget).toHaveTextContent(/Present.*In.*9:55 pm/s)
+  await expect.element(widget).toHaveTextContent(/Yesterday.*Present.*In.*9:55 pm/s)
   await expect.element(page.getByRole('button', { name: 'Punch out' })).toBeVisible()
 
   punch(suite, 'PUNCHOUT', '2027-01-07T06:05')

@@ -7,7 +7,7 @@ import { alert, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
-import { toldTime } from '#ui/dayName'
+import { dayName, toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows, soon } from '#ui/states'
@@ -89,7 +89,8 @@ export default class AttendanceWidget extends View {
     const { inTime, outTime, workedMinutes } = day?.record ?? {}
     return html`<div class="d-flex align-items-center justify-content-between mb-3">
       ${facts({
-        Today: day?.text || (!day?.swipes.length && t('Not in yet')),
+        // A night's work is that of the day on which it began.
+        [dayName(day?.date ?? today())]: day?.text || (!day?.swipes.length && t('Not in yet')),
         In: inTime && toldTime(inTime),
         Out: outTime && toldTime(outTime),
         Worked: !!workedMinutes && getHours(workedMinutes),
