@@ -5,7 +5,7 @@ import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { plan, workerInCare } from './plant'
 import { daysAsked, listed, teamsOf } from './roster'
-import { isOff, shiftsOf, shiftWithTimes } from './workDays'
+import { isOff, shiftOn, shiftsOf, shiftWithTimes } from './workDays'
 
 const night = '4'
 const off = 'WO'
@@ -78,6 +78,8 @@ export const core: Answers['core'] = {
     const { people, days } = planning(asking)
     const shift = shiftsOf().find(({ id }) => Number(id) === body.ShiftId) ?? refuse('Unknown shift.')
     const barred = people.filter(person => shift.id === night && isTrainee(person))
+    const isNew = (one: Person) => days.some(date => shiftOn(company, one, date).id !== shift.id)
+    const moved = people.filter(one => !barred.includes(one) && isNew(one))
     for (const person of people.filter(one => !barred.includes(one))) {
       // Days off stay, unless nothing else was asked for, or these very days were tapped in the person's month. Whoever plans
       // for a week or more means none of them.
@@ -86,7 +88,6 @@ export const core: Answers['core'] = {
       for (const date of days)
         plan(company, person, date, { shift: shift.id, ...(isCalledIn && { isOff: false }) })
     }
-    const moved = people.filter(one => !barred.includes(one))
     tell(asking, moved, shiftWithTimes(shift), days)
     const reasons = barred.map(noNights)
     if (people.length > barred.length) reasons.push('All others have the new shift.')

@@ -7,7 +7,7 @@ import { alert, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isRefusal } from '#server/errors'
-import { dayName, toldTime } from '#ui/dayName'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows, soon } from '#ui/states'
@@ -90,7 +90,8 @@ export default class AttendanceWidget extends View {
     return html`<div class="d-flex align-items-center justify-content-between mb-3">
       ${facts({
         // A night's work is that of the day on which it began.
-        [dayName(day?.date ?? today())]: day?.text || (!day?.swipes.length && t('Not in yet')),
+        [day && day.date < today() ? 'Yesterday' : 'Today']:
+          day?.text || (!day?.swipes.length && t('Not in yet')),
         In: inTime && toldTime(inTime),
         Out: outTime && toldTime(outTime),
         Worked: !!workedMinutes && getHours(workedMinutes),
