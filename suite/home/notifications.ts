@@ -19,7 +19,7 @@ interface Notice {
 
 const noticesOf = kept<Notice[], Person>(() => [])
 
-/** Puts a notice into a person's history. */
+/** Puts a notice into a person's history, where it stands from its time on. */
 export function notify(person: Person, title: string, message: string, time: number) {
   const notices = noticesOf(person)
   notices.push({ id: 1_000_000 + notices.length, title, message, time })
@@ -99,6 +99,7 @@ function sentTo(asking: Asking): PastNotification[] {
   const { company, person } = asking
   const decisions = earlierDecisions(company).filter(({ employee }) => employee === person.code)
   return [...companyNotices(asking), ...decisions, ...noticesOf(person)]
+    .filter(({ time }) => time <= company.now())
     .sort((one, other) => other.time - one.time)
     .map(({ id, title, message, time }) => ({
       id,

@@ -1,4 +1,4 @@
-import { frequencyOf } from '#features/growth/performance/tasks/reminderRules'
+import { frequencyOf, occurrences } from '#features/growth/performance/tasks/reminderRules'
 import { dayInWords, todayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
@@ -108,6 +108,16 @@ function written(asking: Asking, stored?: StoredTask) {
   return task
 }
 
+/** A reminder comes on its days, as a phone would show it. */
+function remind(company: Company, { assignee, name, start, due, reminder }: StoredTask) {
+  const { frequency = '', date, time = '', day } = reminder ?? {}
+  const times = occurrences(
+    { frequency: String(frequency), date: date ?? '', time, day: day ?? '' },
+    { now: company.now(), start: start ?? undefined, due: due ?? undefined, most: 20 },
+  )
+  for (const at of times) notify(assignee, `Reminder: ${name}`, 'Open Goals to go on with it.', at)
+}
+
 const update = (asking: Asking) => {
   const { body, company, key } = asking
   if ((key === 'updateTaskForPelk') !== (company.code === 'AMBRA'))
@@ -117,7 +127,12 @@ const update = (asking: Asking) => {
   const { PercentageCompletion = task.completion } = body
   if (!(PercentageCompletion >= 0 && PercentageCompletion <= 120))
     refuse('The completion lies between 0 and 120.')
+  const isNews = PercentageCompletion !== task.completion && asking.person !== task.creator
   Object.assign(task, written(asking, task), { completion: PercentageCompletion })
+  if (isNews) {
+    const title = `${nameOf(asking.person)} is at ${PercentageCompletion} %: ${task.name}`
+    notify(task.creator, title, 'Read more in Goals.', company.now())
+  }
   return { Status: true, TaskDetails: sentTask(task) }
 }
 
@@ -176,6 +191,7 @@ export const pms: Answers['pms'] = {
         company.now(),
       )
     }
+    remind(company, task)
     return { Status: true, TaskDetails: sentTask(task) }
   },
 

@@ -121,7 +121,7 @@ export default class PunchCard extends View {
       this.isPunching = false
       if (this.latest === type) this.latest = undefined
       this.isJustDone = true
-      after(3000, () => (this.isJustDone = false), this.signal)
+      after(1000, () => (this.isJustDone = false), this.signal)
       this.noteDelay()
     }
   }
