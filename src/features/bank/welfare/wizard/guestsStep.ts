@@ -140,9 +140,11 @@ export class GuestsStep {
 
   /** Whether more than the relation was entered. */
   get isBegun() {
-    const { email, mobileNumber } = this.#newGuest
-    const { relationShipId, ...others } = this.form.values
-    return Object.values(others).some(value => value && ![email, mobileNumber].includes(value))
+    const known = Object.values(this.#newGuest)
+    const { values } = this.form
+    // A guest who was corrected before has left more there than the fields.
+    const names = Object.keys(noGuest) as (keyof GuestValues)[]
+    return names.some(name => name !== 'relationShipId' && values[name] && !known.includes(values[name]))
   }
 
   /** What was entered was about somebody else. */
