@@ -13,7 +13,7 @@ export default class CertificateForm extends View {
         address
           ? 'Download the form and print it, or ask for one at the branch.'
           : 'Ask for the form at the branch.',
-        'Take the form and your Aadhaar card, PAN card or passport to a branch of the bank.',
+        'Take the form and a proof of your identity, such as your Aadhaar card, to a branch of the bank.',
         'Sign it in front of an officer, who submits it for you.',
       ]),
       foot: address
